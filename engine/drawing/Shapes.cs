@@ -26,9 +26,6 @@ public record struct Color(float R, float G, float B, float A = 1)
         return true;
     }
 
-    public static Color operator *(Color a, Color b) => (Vector4)a * b;
-    public static Color operator *(Color a, float b) => (Vector4)a * b;
-    public static Color operator +(Color a, Color b) => (Vector4)a + b;
     public static implicit operator Vector4(Color c) => new(c.R, c.G, c.B, c.A);
     public static implicit operator Color(Vector4 v) => new(v.X, v.Y, v.Z, v.W);
 }
