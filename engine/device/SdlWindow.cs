@@ -9,7 +9,10 @@ public sealed unsafe class SdlWindow : Display
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
 
+    readonly SDL_FingerID[] fingers = new SDL_FingerID[10];
     int width, height;
+    Vector4? textArea;
+    bool gone;
 
     /// Throws an `InvalidOperationException` with the system's words when there can be no window.
     /// `driver`: a display driver of SDL's, null for the machine's own.
@@ -34,6 +37,15 @@ public sealed unsafe class SdlWindow : Display
         // The loop keeps its own time.
         SDL_GL_SetSwapInterval(0);
         Measure();
+        TellDevice();
+    }
+
+    void TellDevice()
+    {
+        SDL_Rect screen;
+        if (SDL_GetDisplayBounds(SDL_GetDisplayForWindow(window), &screen)) (Device.ScreenWidth, Device.ScreenHeight) = (screen.w, screen.h);
+        Device.ReadClipboard = () => SDL_GetClipboardText() ?? "";
+        Device.WriteClipboard = text => SDL_SetClipboardText(text);
     }
 
     InvalidOperationException Failure(string what)
@@ -48,7 +60,7 @@ public sealed unsafe class SdlWindow : Display
     public override bool HasGl => true;
     public override float PixelScale => SDL_GetWindowPixelDensity(window) is > 0 and var density ? density : 1;
     public string Driver => SDL_GetCurrentVideoDriver() ?? "";
-    public bool HasFocus => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
+    public override bool Focused => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
 
     public override int RefreshRate
     {
@@ -81,42 +93,56 @@ public sealed unsafe class SdlWindow : Display
         if (width > 0 && height > 0) SDL_GL_SwapWindow(window);
     }
 
-    public override void Poll(List<InputEvent> events)
+    public override void Poll(Input input)
     {
+        Follow(input.TextArea);
         SDL_Event e;
-        while (SDL_PollEvent(&e))
-            if (Translate(e) is { } seen) events.Add(seen);
+        while (SDL_PollEvent(&e)) Take(e, input);
     }
 
-    InputEvent? Translate(in SDL_Event e)
+    /// Text arrives only while an area for it is open; the input method's list stands beside it.
+    void Follow(Vector4? area)
+    {
+        if (area == textArea) return;
+        textArea = area;
+        if (area is not { } a)
+        {
+            SDL_StopTextInput(window);
+            return;
+        }
+        var scale = PixelScale;
+        var place = new SDL_Rect { x = (int)(a.X / scale), y = (int)((height - a.Y - a.W) / scale), w = (int)(a.Z / scale), h = (int)(a.W / scale) };
+        SDL_SetTextInputArea(window, &place, 0);
+        SDL_StartTextInput(window);
+    }
+
+    void Take(in SDL_Event e, Input input)
     {
         switch (e.Type)
         {
-            case SDL_EventType.SDL_EVENT_MOUSE_MOTION: return new(InputKind.MouseMove) { Position = Pixels(e.motion.x, e.motion.y) };
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN: return new(InputKind.MouseDown) { Position = Pixels(e.button.x, e.button.y), Button = Button(e.button.button) };
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP: return new(InputKind.MouseUp) { Position = Pixels(e.button.x, e.button.y), Button = Button(e.button.button) };
-            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: return new(InputKind.Wheel) { Position = new(e.wheel.x, e.wheel.y) };
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION: input.PushPointer(InputKind.PointerMove, Pixels(e.motion.x, e.motion.y)); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN: input.PushPointer(InputKind.PointerDown, Pixels(e.button.x, e.button.y), Button(e.button.button)); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP: input.PushPointer(InputKind.PointerUp, Pixels(e.button.x, e.button.y), Button(e.button.button)); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                input.Push(new(InputKind.Wheel) { Position = Pixels(e.wheel.mouse_x, e.wheel.mouse_y), Scroll = new(e.wheel.x, e.wheel.y) });
+                break;
 
-            case SDL_EventType.SDL_EVENT_FINGER_DOWN: return Finger(InputKind.TouchDown, e.tfinger);
-            case SDL_EventType.SDL_EVENT_FINGER_MOTION: return Finger(InputKind.TouchMove, e.tfinger);
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN: Finger(InputKind.PointerDown, e.tfinger, input); break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION: Finger(InputKind.PointerMove, e.tfinger, input); break;
             case SDL_EventType.SDL_EVENT_FINGER_UP:
-            case SDL_EventType.SDL_EVENT_FINGER_CANCELED: return Finger(InputKind.TouchUp, e.tfinger);
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED: Finger(InputKind.PointerUp, e.tfinger, input); break;
 
-            case SDL_EventType.SDL_EVENT_KEY_DOWN: return new(InputKind.KeyDown) { Key = (Key)e.key.scancode, Repeated = e.key.repeat };
-            case SDL_EventType.SDL_EVENT_KEY_UP: return new(InputKind.KeyUp) { Key = (Key)e.key.scancode };
-            case SDL_EventType.SDL_EVENT_TEXT_INPUT: return new(InputKind.Text) { Text = e.text.GetText() };
-            case SDL_EventType.SDL_EVENT_TEXT_EDITING: return new(InputKind.Composition) { Text = e.edit.GetText(), Cursor = e.edit.start };
+            case SDL_EventType.SDL_EVENT_KEY_DOWN: input.Push(new(InputKind.KeyDown) { Key = KeyOf(e.key), Repeat = e.key.repeat }); break;
+            case SDL_EventType.SDL_EVENT_KEY_UP: input.Push(new(InputKind.KeyUp) { Key = KeyOf(e.key) }); break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT: input.Push(new(InputKind.Text) { Text = e.text.GetText() ?? "" }); break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING: input.Push(new(InputKind.Composition) { Text = e.edit.GetText() ?? "" }); break;
 
-            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: return new(InputKind.FocusGained);
-            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: return new(InputKind.FocusLost);
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: input.ReleaseAll(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
-            case SDL_EventType.SDL_EVENT_QUIT: return new(InputKind.CloseAsked);
+            case SDL_EventType.SDL_EVENT_QUIT: CloseAsked = true; break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
-            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
-                Measure();
-                return new(InputKind.Resized);
-            default: return null;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED: Measure(); break;
         }
     }
 
@@ -126,23 +152,41 @@ public sealed unsafe class SdlWindow : Display
         return new(x * scale, height - y * scale);
     }
 
-    InputEvent Finger(InputKind kind, in SDL_TouchFingerEvent e) =>
-        new(kind) { Position = new(e.x * width, (1 - e.y) * height), Button = (long)e.fingerID };
+    /// Fingers count from 1 in the order in which they touched; a lifted one frees its number.
+    void Finger(InputKind kind, in SDL_TouchFingerEvent e, Input input)
+    {
+        var finger = Array.IndexOf(fingers, e.fingerID);
+        if (finger < 0 && (kind != InputKind.PointerDown || (finger = Array.IndexOf(fingers, default)) < 0)) return;
+        fingers[finger] = kind == InputKind.PointerUp ? default : e.fingerID;
+        input.PushPointer(kind, new(e.x * width, (1 - e.y) * height), 0, finger + 1);
+    }
 
     static int Button(byte sdl) => sdl switch { 1 => 0, 3 => 1, 2 => 2, _ => sdl - 1 };
 
-    /// Text arrives only between these two calls. The input method's list opens beside `area`.
-    public override void StartTextInput(Rect area)
+    // Letters, digits and signs have the same numbers on both sides.
+    static Key KeyOf(in SDL_KeyboardEvent e) => e.scancode switch
     {
-        var scale = PixelScale;
-        var place = new SDL_Rect { x = (int)(area.x / scale), y = (int)((height - area.yMax) / scale), w = (int)(area.width / scale), h = (int)(area.height / scale) };
-        SDL_SetTextInputArea(window, &place, 0);
-        SDL_StartTextInput(window);
-    }
-
-    public override void StopTextInput() => SDL_StopTextInput(window);
-
-    bool gone;
+        SDL_Scancode.SDL_SCANCODE_UP => Key.Up,
+        SDL_Scancode.SDL_SCANCODE_DOWN => Key.Down,
+        SDL_Scancode.SDL_SCANCODE_RIGHT => Key.Right,
+        SDL_Scancode.SDL_SCANCODE_LEFT => Key.Left,
+        SDL_Scancode.SDL_SCANCODE_INSERT => Key.Insert,
+        SDL_Scancode.SDL_SCANCODE_HOME => Key.Home,
+        SDL_Scancode.SDL_SCANCODE_END => Key.End,
+        SDL_Scancode.SDL_SCANCODE_PAGEUP => Key.PageUp,
+        SDL_Scancode.SDL_SCANCODE_PAGEDOWN => Key.PageDown,
+        >= SDL_Scancode.SDL_SCANCODE_F1 and <= SDL_Scancode.SDL_SCANCODE_F12 => Key.F1 + (e.scancode - SDL_Scancode.SDL_SCANCODE_F1),
+        SDL_Scancode.SDL_SCANCODE_CAPSLOCK => Key.CapsLock,
+        SDL_Scancode.SDL_SCANCODE_RSHIFT => Key.RightShift,
+        SDL_Scancode.SDL_SCANCODE_LSHIFT => Key.LeftShift,
+        SDL_Scancode.SDL_SCANCODE_RCTRL => Key.RightControl,
+        SDL_Scancode.SDL_SCANCODE_LCTRL => Key.LeftControl,
+        SDL_Scancode.SDL_SCANCODE_RALT => Key.RightAlt,
+        SDL_Scancode.SDL_SCANCODE_LALT => Key.LeftAlt,
+        SDL_Scancode.SDL_SCANCODE_APPLICATION => Key.Menu,
+        SDL_Scancode.SDL_SCANCODE_KP_ENTER => Key.Return,
+        _ => (uint)e.key < 128 ? (Key)e.key : Key.None,
+    };
 
     public override void Dispose()
     {
