@@ -32,6 +32,7 @@ public sealed partial class World
         }
 
         Phase = 3;                      // input and pointer events
+        Input.Advance();
 
         Phase = 4;
         Passes.FirstFrames();

@@ -34,6 +34,8 @@ public sealed partial class World : IDisposable
     public Clock Clock { get; }
     public Display Display { get; }
     public MainThread MainThread { get; } = new();
+    public Input Input { get; } = new();
+    public RandomSource Random { get; } = new();
 
     // ---- scenes
 
