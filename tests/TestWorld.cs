@@ -13,7 +13,7 @@ sealed class TestWorld : IDisposable
         FrameLength = frame;
         Clock = new HandClock();
         Log.Echo = false;
-        World = new World(display ?? new Display(), Clock);
+        World = new World(display ?? new HeadlessDisplay(), Clock);
         Log.Received += entries.Add;
         World.Random.Seed(1);
     }

@@ -11,7 +11,8 @@ public sealed partial class World : IDisposable
     readonly List<object> parts = [];
     readonly SynchronizationContext? formerContext = SynchronizationContext.Current;
     SceneChange? change;
-    bool? focus, pause;
+    bool focused = true;
+    bool? pause;
 
     internal readonly Passes Passes = new();
     internal readonly List<EngineObject> Doomed = [];
@@ -119,8 +120,15 @@ public sealed partial class World : IDisposable
 
     // ---- from outside
 
-    public void TellFocus(bool focused) => focus = focused;
     public void TellPause(bool paused) => pause = paused;
+
+    void TellFocusAndPause()
+    {
+        if (Display.Focused != focused) Passes.Focus(focused = !focused);
+        if (pause is not { } paused) return;
+        pause = null;
+        Passes.Pause(paused);
+    }
 
     public bool IsQuitting { get; private set; }
 
