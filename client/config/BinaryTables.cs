@@ -103,7 +103,7 @@ public abstract class BinaryConfig<T> : ConfigTable<T>, IConfigList where T : Co
             Log.Error($"{path}: broken in row {mValues.Count + 1}: {error.Message}");
             throw;
         }
-        LoadContentEnd();
+        BuildIndexes();
     }
 
     void ReadRecords(BinaryReader reader)

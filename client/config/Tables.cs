@@ -14,6 +14,9 @@ public static class TableSource
     /// The same for what may well be missing: no word about it in the log.
     public static Func<string, byte[]?> TryLoad = _ => null;
 
+    [ResetStatics]
+    static void Reset() => Load = TryLoad = _ => null;
+
     public static string TextOf(ReadOnlySpan<byte> bytes) =>
         System.Text.Encoding.UTF8.GetString(bytes.StartsWith("\uFEFF"u8) ? bytes[3..] : bytes);
 }
@@ -30,6 +33,17 @@ public abstract class ConfigTable<T> where T : class
     /// Runs when all rows are there.
     protected virtual void LoadContentEnd() { }
 
+    /// What goes wrong here goes on to whoever asked for the table; the log says which table it was.
+    protected void BuildIndexes()
+    {
+        try { LoadContentEnd(); }
+        catch (Exception error)
+        {
+            Log.Error($"{mPath}: {error.Message}");
+            throw;
+        }
+    }
+
     /// A key may stand once. The first repetition is an error of the table: it is raised, and the index ends there.
     protected void Unique<K>(Dictionary<K, T> index, Func<T, K> key, Func<T, bool>? only = null) where K : notnull
     {
@@ -39,12 +53,9 @@ public abstract class ConfigTable<T> where T : class
     }
 
     /// For tables that fill several indexes row by row.
-    protected void AddUnique<K, V>(Dictionary<K, V> index, K key, V value) where K : notnull
+    protected void AddUnique<K>(Dictionary<K, T> index, K key, T row) where K : notnull
     {
-        if (index.TryAdd(key, value)) return;
-        string error = $"{mPath}: row {index.Count + 1} repeats the key {key}";
-        Log.Error(error);
-        throw new ArgumentException(error);
+        if (!index.TryAdd(key, row)) throw new ArgumentException($"row {mValues.IndexOf(row) + 1} repeats the key {key}");
     }
 
     protected void FirstWins<K>(Dictionary<K, T> index, Func<T, K> key) where K : notnull
@@ -104,7 +115,7 @@ public abstract class TConfigList<T> : ConfigTable<T>, IConfigList where T : Con
             row.Parse(csv, line, fields);
             mValues.Add(row);
         }
-        LoadContentEnd();
+        BuildIndexes();
     }
 
     /// The row with this key; the last one of several.

@@ -62,7 +62,7 @@ public sealed class ZERER_ConfigRoomInfo : TConfigList<ZERER_ConfigRoomInfoItem>
     public Vector3 GetPlayerAppearPos(int iRoomId) => AnyOf(m_dicPlayerAppearPos.GetValueOrDefault(iRoomId));
     public Vector3 GetTransferPos(int iRoomId) => AnyOf(m_dicPlayerTransferPos.GetValueOrDefault(iRoomId));
     public Vector3 GetBossAppearPos(int iRoomId) => GetRoomInfo(iRoomId)?.bossAppearPos.variables is [var first, ..] ? Positions.Point(first) : Vector3.Zero;
-    public Vector3 GetExitPos(int iRoomId, Vector3 ve3NowPos) => m_dicMonsterExitPos.GetValueOrDefault(iRoomId)?.MinBy(exit => Vector3.Distance(exit, ve3NowPos)) ?? Vector3.Zero;
+    public Vector3 GetExitPos(int iRoomId, Vector3 ve3NowPos) => m_dicMonsterExitPos.GetValueOrDefault(iRoomId, []).DefaultIfEmpty().MinBy(exit => Vector3.Distance(exit, ve3NowPos));
     public List<Vector3>? GetMapCorner(int iRoomId) => GetRoomInfo(iRoomId) is { } row ? Positions.FloorPoints(row.mapCorner) : null;
 
     /// Where summoned monsters drop: x and z, and as y how far around it.
