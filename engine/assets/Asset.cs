@@ -116,12 +116,12 @@ public sealed class AssetKind
 [Asset("txt", "bytes", "lua", "json", Background = true)]
 public sealed class TextAsset(byte[] bytes) : EngineObject
 {
-    string? text;
+    string? decoded;
 
     public TextAsset(string text) : this(Encoding.UTF8.GetBytes(text)) { }
 
     public byte[] bytes => bytes;
-    public string text => text ??= Decode(bytes);
+    public string text => decoded ??= Decode(bytes);
 
     public static TextAsset Read(AssetData data) => new(data.Bytes);
 
