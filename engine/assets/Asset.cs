@@ -114,14 +114,14 @@ public sealed class AssetKind
 
 /// Text or plain bytes: tables, scripts, lists.
 [Asset("txt", "bytes", "lua", "json", Background = true)]
-public sealed class TextAsset(byte[] bytes) : EngineObject
+public sealed class TextAsset(byte[] raw) : EngineObject
 {
     string? decoded;
 
     public TextAsset(string text) : this(Encoding.UTF8.GetBytes(text)) { }
 
-    public byte[] bytes => bytes;
-    public string text => decoded ??= Decode(bytes);
+    public byte[] bytes => raw;
+    public string text => decoded ??= Decode(raw);
 
     public static TextAsset Read(AssetData data) => new(data.Bytes);
 

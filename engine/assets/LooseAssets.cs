@@ -63,8 +63,7 @@ public sealed class LooseAssets : IAssets
     {
         foreach (var item in byName.Values.SelectMany(same => same))
         {
-            if (item.Asset is GameObject template) template.Die();
-            else if (item.Asset != null) item.Asset.MarkDestroyed();
+            EngineObject.DestroyNow(item.Asset);
             item.Asset = null;
         }
     }

@@ -233,8 +233,7 @@ public sealed class Package : IAssets, IDisposable
         World.Current.Part<OpenPackages>().Remove(this);
         foreach (var entry in entries.Values)
         {
-            if (entry.Asset is GameObject template) template.Die();
-            else if (entry.Asset != null) entry.Asset.MarkDestroyed();
+            EngineObject.DestroyNow(entry.Asset);
             entry.Asset = null;
         }
         lock (stream) stream.Dispose();
