@@ -55,7 +55,7 @@ public sealed partial class World : IDisposable
     /// Only a root object can be kept; its children and routines stay with it.
     public void Keep(GameObject root)
     {
-        if (root.transform.Parent is not null) throw new InvalidOperationException($"\"{root.Name}\" is no root object and can't be kept");
+        if (root.transform.Parent != null) throw new InvalidOperationException($"\"{root.Name}\" is no root object and can't be kept");
         if (ReferenceEquals(root.Scene, Kept)) return;
         root.Scene?.Roots.Remove(root);
         root.MoveTo(Kept);
