@@ -204,7 +204,8 @@ public sealed class FieldReader(IAssets? assets)
         int colon = text.IndexOf(':');
         string path = colon < 0 ? text[1..] : text[1..colon];
         if (InFile is null) throw new FormatException("\"@\" works in templates and scenes only");
-        if (InFile(path) is not { } target) throw new FormatException(path == "" ? "no object here" : $"no object \"{path}\" in this file, or more than one: write more of its path");
+        var target = InFile(path);
+        if (target == null) throw new FormatException(path == "" ? "no object here" : $"no object \"{path}\" in this file, or more than one: write more of its path");
         object? found = colon >= 0 ? target.GetComponent(text[(colon + 1)..])
             : type.IsAssignableFrom(typeof(GameObject)) ? target
             : target.GetComponent(type);

@@ -271,7 +271,8 @@ static class AssetNames
         if (slash > 0) return (load(typeof(IAssetParts), name[..slash]) as IAssetParts)?.Part(type, name[(slash + 1)..]);
         int dot = name.LastIndexOf('.');
         if (dot > 0 && AssetKind.Of(name[(dot + 1)..]) is { } kind && type.IsAssignableFrom(kind.Type)) (type, name) = (kind.Type, name[..dot]);
-        return load(type, name) ?? (load(typeof(IAssetParts), name) as IAssetParts)?.Part(type, "");
+        var found = load(type, name);
+        return found != null ? found : (load(typeof(IAssetParts), name) as IAssetParts)?.Part(type, "");
     }
 }
 

@@ -68,18 +68,18 @@ sealed class TreeReader
         var (name, settings) = line.Words();
         int from = settings.FindIndex(s => s.Head == "from");
         var own = edited && name is not null ? parent!.transform.Find(name)?.gameObject : null;
-        bool copied = own is not null;
-        if (own is null && from >= 0)
+        bool copied = own != null;
+        if (own == null && from >= 0)
         {
             own = CopyOf(settings[from]);
-            copied = own is not null;
-            if (own is not null && name is not null) own.Name = name;
+            copied = own != null;
+            if (own != null && name is not null) own.Name = name;
         }
         if (from >= 0) settings.RemoveAt(from);
 
-        own ??= GameObject.NewTemplate(name ?? data.Name, TransformFor(line, parent));
-        if (parent is null) roots.Add(own);
-        else if (own.transform.Parent is null)
+        if (own == null) own = GameObject.NewTemplate(name ?? data.Name, TransformFor(line, parent));
+        if (parent == null) roots.Add(own);
+        else if (own.transform.Parent == null)
         {
             own.transform.SetParent(parent.transform, keepWorld: false);
             if (!copied) own.Layer = parent.Layer;
@@ -105,7 +105,7 @@ sealed class TreeReader
     static Transform TransformFor(Outline line, GameObject? parent)
     {
         var type = line.Lines.Where(l => !l.IsField).Select(l => Classes.Component(l.Head)).FirstOrDefault(t => t is not null && typeof(Transform).IsAssignableFrom(t))
-            ?? parent?.transform.GetType() ?? typeof(Transform);
+            ?? (parent == null ? typeof(Transform) : parent.transform.GetType());
         return (Transform)ComponentMaker.New(type);
     }
 
@@ -136,7 +136,7 @@ sealed class TreeReader
         }
         var component = typeof(Transform).IsAssignableFrom(type) ? own.transform : untouched.Find(c => c.GetType() == type);
         untouched.Remove(component!);
-        component ??= own.AddComponent(type);
+        if (component == null) component = own.AddComponent(type);
 
         var (name, lines) = line.Words();
         if (name is not null) fields.Report(line, $"\"{name}\" means nothing after {line.Head}; write field=value");
@@ -174,7 +174,7 @@ sealed class TreeReader
     {
         Transform? t = o.transform;
         for (int i = names.Length - 1; i >= 0; i--, t = t.Parent)
-            if (t is null || t.gameObject.Name != names[i]) return false;
+            if (t == null || t.gameObject.Name != names[i]) return false;
         return true;
     }
 }
