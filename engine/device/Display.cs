@@ -1,23 +1,36 @@
 namespace Engine;
 
-/// Where the client is seen. The headless one takes every call and draws nothing.
-public class Display : IDisposable
+/// Where the client is seen: a window, or nothing at all.
+public abstract class Display : IDisposable
 {
-    /// In pixels.
-    public virtual int Width { get; protected set; } = 1280;
-    public virtual int Height { get; protected set; } = 720;
-
-    /// Pixels for one point of the system's interface.
+    /// Of the picture, in pixels; 0 × 0 while minimised.
+    public abstract int Width { get; }
+    public abstract int Height { get; }
+    /// Pixels per point of the desktop.
     public virtual float PixelScale => 1;
+    public virtual int RefreshRate => 60;
+    public virtual bool Focused => true;
+    /// The player wants to leave; the loop decides what follows.
+    public bool CloseAsked { get; set; }
 
-    /// False when nothing can be drawn: `GlProc` then answers 0.
-    public virtual bool CanDraw => false;
+    /// Hands what the player did since the last frame to `input`, in order.
+    public abstract void Poll(Input input);
+    public abstract void Present();
 
-    /// Hands over what the system has told since the last frame.
-    public virtual void Poll(World world) { }
-    public virtual void Present() { }
+    public virtual bool HasGl => false;
+    /// Finds an OpenGL function.
     public virtual nint GlProc(string name) => 0;
 
-    public virtual void Resize(int width, int height) => (Width, Height) = (Math.Max(0, width), Math.Max(0, height));
     public virtual void Dispose() => GC.SuppressFinalize(this);
+}
+
+/// A display of a given size that shows nothing.
+public sealed class HeadlessDisplay(int width = 1280, int height = 720) : Display
+{
+    public override int Width => width;
+    public override int Height => height;
+
+    public void Resize(int w, int h) => (width, height) = (w, h);
+    public override void Poll(Input input) { }
+    public override void Present() { }
 }
