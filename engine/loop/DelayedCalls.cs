@@ -9,7 +9,8 @@ sealed class DelayedCalls
 
     sealed class Call
     {
-        public Component? Owner;
+        public required Component? Owner;
+        public required bool IsOwned;
         public Action? Action;
         public string? Method;
         public double Due;
@@ -17,7 +18,7 @@ sealed class DelayedCalls
     }
 
     public void Add(Component? owner, Action? action, string? method, double seconds) =>
-        calls.Add(new Call { Owner = owner, Action = action, Method = method, Due = Time.Game + seconds });
+        calls.Add(new Call { Owner = owner, IsOwned = owner != null, Action = action, Method = method, Due = Time.Game + seconds });
 
     public void Cancel(Component owner, string? method)
     {
@@ -32,7 +33,7 @@ sealed class DelayedCalls
         for (int i = 0; i < count; i++)
         {
             var call = calls[i];
-            if (call.Owner is { IsDestroyed: true }) call.Over = true;
+            if (call.IsOwned && call.Owner == null) call.Over = true;
             if (call.Over || call.Due > Time.Game) continue;
             call.Over = true;
             try

@@ -19,9 +19,8 @@ public sealed partial class World
 
         Phase = 1;                      // what arrived since
         Log.DeliverOthers();
-        Display.Poll(this);
-        if (focus is { } focused) { focus = null; Passes.Focus(focused); }
-        if (pause is { } paused) { pause = null; Passes.Pause(paused); }
+        Display.Poll(Input);
+        TellFocusAndPause();
         if (change is { } next) ChangeSceneNow(next);
 
         Phase = 2;                      // physics
@@ -32,6 +31,7 @@ public sealed partial class World
         }
 
         Phase = 3;                      // input and pointer events
+        Input.Advance();
 
         Phase = 4;
         Passes.FirstFrames();
@@ -56,7 +56,6 @@ public sealed partial class World
         Phase = 10;                     // drawing
         Passes.FirstFrames();
         Passes.Guis();
-        Display.Present();
 
         Phase = 11;
         Part<Routines>().Resume(atEndOfFrame: true);

@@ -11,7 +11,8 @@ public sealed partial class World : IDisposable
     readonly List<object> parts = [];
     readonly SynchronizationContext? formerContext = SynchronizationContext.Current;
     SceneChange? change;
-    bool? focus, pause;
+    bool focused = true;
+    bool? pause;
 
     internal readonly Passes Passes = new();
     internal readonly List<EngineObject> Doomed = [];
@@ -34,6 +35,8 @@ public sealed partial class World : IDisposable
     public Clock Clock { get; }
     public Display Display { get; }
     public MainThread MainThread { get; } = new();
+    public Input Input { get; } = new();
+    public RandomSource Random { get; } = new();
 
     // ---- scenes
 
@@ -52,7 +55,7 @@ public sealed partial class World : IDisposable
     /// Only a root object can be kept; its children and routines stay with it.
     public void Keep(GameObject root)
     {
-        if (root.transform.Parent is not null) throw new InvalidOperationException($"\"{root.Name}\" is no root object and can't be kept");
+        if (root.transform.Parent != null) throw new InvalidOperationException($"\"{root.Name}\" is no root object and can't be kept");
         if (ReferenceEquals(root.Scene, Kept)) return;
         root.Scene?.Roots.Remove(root);
         root.MoveTo(Kept);
@@ -117,8 +120,15 @@ public sealed partial class World : IDisposable
 
     // ---- from outside
 
-    public void TellFocus(bool focused) => focus = focused;
     public void TellPause(bool paused) => pause = paused;
+
+    void TellFocusAndPause()
+    {
+        if (Display.Focused != focused) Passes.Focus(focused = !focused);
+        if (pause is not { } paused) return;
+        pause = null;
+        Passes.Pause(paused);
+    }
 
     public bool IsQuitting { get; private set; }
 

@@ -14,9 +14,10 @@ public static class Rotations
     public static Vector3 ToEuler(Quaternion q)
     {
         var m = Matrix4x4.CreateFromQuaternion(q);
-        float pitch = MathF.Asin(Math.Clamp(-m.M32, -1, 1));
+        float level = MathF.Sqrt(m.M31 * m.M31 + m.M33 * m.M33);
+        float pitch = MathF.Atan2(-m.M32, level);
         float yaw, roll;
-        if (MathF.Abs(m.M32) < .99999f)
+        if (level > .0005f)
         {
             yaw = MathF.Atan2(m.M31, m.M33);
             roll = MathF.Atan2(m.M12, m.M22);
