@@ -1,0 +1,15 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// What the application calls itself.
+public static class App
+{
+    public static string Identifier { get; set; } = "hunt";
+    public static string ProductName { get; set; } = "Hunt";
+    public static string Version { get; set; } =
+        (Assembly.GetEntryAssembly() ?? typeof(App).Assembly).GetName().Version?.ToString(3) ?? "1.0.0";
+
+    /// There is no editor; scripts ask.
+    public static bool IsEditor => false;
+}

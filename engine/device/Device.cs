@@ -1,0 +1,67 @@
+using System.Net.NetworkInformation;
+
+namespace Engine;
+
+public enum RunningPlatform { WindowsPlayer, MacPlayer, Android, IPhone }
+
+/// Facts about the machine. What only the window knows, the window sets.
+public static class Device
+{
+    static string? id;
+    static string ownClipboard = "";
+
+    /// Every desktop is told as Windows: content and servers know no other one.
+    public static RunningPlatform Platform { get; set; } = RunningPlatform.WindowsPlayer;
+
+    public static string Model { get; set; } = Environment.MachineName;
+    public static string OperatingSystem => System.Runtime.InteropServices.RuntimeInformation.OSDescription;
+    public static string GraphicsName { get; set; } = "none";
+
+    /// Size of the whole screen, not of the window.
+    public static int ScreenWidth { get; set; } = 1920;
+    public static int ScreenHeight { get; set; } = 1080;
+
+    public static int MemoryMb { get; set; } =
+        (int)Math.Min(int.MaxValue, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    public static Func<bool> NetworkProbe { get; set; } = NetworkInterface.GetIsNetworkAvailable;
+    public static bool NetworkReachable => NetworkProbe();
+
+    /// Text on the clipboard. Without a window it stays inside the process.
+    public static string Clipboard { get => ReadClipboard(); set => WriteClipboard(value); }
+    public static Func<string> ReadClipboard { get; set; } = () => ownClipboard;
+    public static Action<string> WriteClipboard { get; set; } = text => ownClipboard = text;
+
+    /// The same at every start of one installation, different on every other; tells nothing of the machine.
+    public static string UniqueId
+    {
+        get
+        {
+            if (id is not null) return id;
+            var file = Path.Combine(Folders.Persistent, "device.id");
+            try
+            {
+                if (File.Exists(file) && File.ReadAllText(file).Trim() is { Length: 32 } kept) return id = kept;
+                id = Guid.NewGuid().ToString("N");
+                File.WriteAllText(file, id);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                id ??= Guid.NewGuid().ToString("N");
+                Trouble.Report($"{file} cannot be kept, this device will look new at the next start: {e.Message}");
+            }
+            return id;
+        }
+    }
+
+    public static void Reset()
+    {
+        id = null;
+        ownClipboard = "";
+        ReadClipboard = () => ownClipboard;
+        WriteClipboard = text => ownClipboard = text;
+        NetworkProbe = NetworkInterface.GetIsNetworkAvailable;
+        Platform = RunningPlatform.WindowsPlayer;
+        (ScreenWidth, ScreenHeight) = (1920, 1080);
+    }
+}

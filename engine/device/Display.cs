@@ -1,0 +1,36 @@
+namespace Engine;
+
+/// Where the client is seen: a window, or nothing at all.
+public abstract class Display : IDisposable
+{
+    /// Of the picture, in pixels; 0 × 0 while minimised.
+    public abstract int Width { get; }
+    public abstract int Height { get; }
+    /// Pixels per point of the desktop.
+    public virtual float PixelScale => 1;
+    public virtual int RefreshRate => 60;
+    public virtual bool Focused => true;
+    /// The player wants to leave; the loop decides what follows.
+    public bool CloseAsked { get; set; }
+
+    /// Hands what the player did since the last frame to `input`, in order.
+    public abstract void Poll(Input input);
+    public abstract void Present();
+
+    public virtual bool HasGl => false;
+    /// Finds an OpenGL function.
+    public virtual nint GlProc(string name) => 0;
+
+    public virtual void Dispose() => GC.SuppressFinalize(this);
+}
+
+/// A display of a given size that shows nothing.
+public sealed class HeadlessDisplay(int width = 1280, int height = 720) : Display
+{
+    public override int Width => width;
+    public override int Height => height;
+
+    public void Resize(int w, int h) => (width, height) = (w, h);
+    public override void Poll(Input input) { }
+    public override void Present() { }
+}

@@ -1,0 +1,152 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Engine;
+
+/// Whole numbers, floats and texts that outlive the run, by any key text.
+/// A change is on disk within a second. The file is written beside the old one and then takes its place,
+/// and the old one is kept, so that a crash at any moment costs the last second at most.
+public sealed class Preferences : IDisposable
+{
+    const int SaveDelay = 500;
+
+    static readonly JsonSerializerOptions format = new()
+    {
+        WriteIndented = true,
+        Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+        IncludeFields = true,
+    };
+
+    static Preferences? user;
+
+    readonly Lock gate = new();
+    readonly string file;
+    readonly Timer saver;
+    readonly Content content;
+    bool dirty, failing, closed;
+
+    sealed class Content
+    {
+        public SortedDictionary<string, int> ints = new(StringComparer.Ordinal);
+        public SortedDictionary<string, float> floats = new(StringComparer.Ordinal);
+        public SortedDictionary<string, string> texts = new(StringComparer.Ordinal);
+    }
+
+    /// Those of the user who is playing, in the persistent folder.
+    public static Preferences User => user ??= new Preferences(Path.Combine(Folders.Persistent, "preferences.json"));
+
+    public Preferences(string file)
+    {
+        this.file = file;
+        saver = new Timer(_ => Flush());
+        content = Read(file) ?? Read(Old) ?? new Content();
+    }
+
+    string Old => file + ".old";
+
+    public int GetInt(string key, int fallback = 0) { lock (gate) return content.ints.GetValueOrDefault(key, fallback); }
+    public float GetFloat(string key, float fallback = 0) { lock (gate) return content.floats.GetValueOrDefault(key, fallback); }
+    public string GetString(string key, string fallback = "") { lock (gate) return content.texts.GetValueOrDefault(key, fallback); }
+
+    public void SetInt(string key, int value) => Set(content.ints, key, value);
+    public void SetFloat(string key, float value) => Set(content.floats, key, value);
+    public void SetString(string key, string? value) => Set(content.texts, key, value ?? "");
+
+    public bool Has(string key)
+    {
+        lock (gate) return content.ints.ContainsKey(key) || content.floats.ContainsKey(key) || content.texts.ContainsKey(key);
+    }
+
+    public void Delete(string key)
+    {
+        lock (gate) if (Remove(key)) Changed();
+    }
+
+    public void DeleteAll()
+    {
+        lock (gate)
+        {
+            content.ints.Clear();
+            content.floats.Clear();
+            content.texts.Clear();
+            Changed();
+        }
+    }
+
+    /// Writes now what is not written yet.
+    public void Flush()
+    {
+        lock (gate)
+        {
+            if (!dirty || closed) return;
+            try
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+                var fresh = file + ".new";
+                using (var stream = File.Create(fresh))
+                {
+                    JsonSerializer.Serialize(stream, content, format);
+                    stream.Flush(flushToDisk: true);
+                }
+                if (File.Exists(file)) File.Replace(fresh, file, Old);
+                else File.Move(fresh, file);
+                dirty = failing = false;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                if (!failing) Trouble.Report($"preferences cannot be written, they are kept in memory: {e.Message}");
+                failing = true;
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        Flush();
+        lock (gate) closed = true;
+        saver.Dispose();
+    }
+
+    /// The persistent folder moved: the next reader opens the file there.
+    internal static void Forget()
+    {
+        user?.Dispose();
+        user = null;
+    }
+
+    void Set<T>(SortedDictionary<string, T> store, string key, T value)
+    {
+        lock (gate)
+        {
+            if (store.TryGetValue(key, out var old) && EqualityComparer<T>.Default.Equals(old, value)) return;
+            Remove(key);                        // a key has one type at a time
+            store[key] = value;
+            Changed();
+        }
+    }
+
+    bool Remove(string key) => content.ints.Remove(key) | content.floats.Remove(key) | content.texts.Remove(key);
+
+    void Changed()
+    {
+        if (closed) return;
+        if (!dirty || failing) saver.Change(SaveDelay, Timeout.Infinite);
+        dirty = true;
+    }
+
+    static Content? Read(string file)
+    {
+        if (!File.Exists(file)) return null;
+        try
+        {
+            using var stream = File.OpenRead(file);
+            return JsonSerializer.Deserialize<Content>(stream, format);
+        }
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Trouble.Report($"{Path.GetFileName(file)} is damaged, the copy before it is used: {e.Message}");
+            return null;
+        }
+    }
+}

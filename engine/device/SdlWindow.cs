@@ -1,0 +1,199 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// The client's window with an OpenGL 3.3 context. With the driver `offscreen` it works where there is no display at all.
+public sealed unsafe class SdlWindow : Display
+{
+    readonly SDL_Window* window;
+    readonly SDL_GLContextState* context;
+
+    readonly SDL_FingerID[] fingers = new SDL_FingerID[10];
+    int width, height;
+    Vector4? textArea;
+    bool gone;
+
+    /// Throws an `InvalidOperationException` with the system's words when there can be no window.
+    /// `driver`: a display driver of SDL's, null for the machine's own.
+    public SdlWindow(string title, int width, int height, string? driver = null, bool hidden = false)
+    {
+        if (driver is not null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
+        // A tap is a touch only, not also a click.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("no display");
+
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (hidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        window = SDL_CreateWindow(title, width, height, flags);
+        if (window == null) throw Failure("no window");
+        context = SDL_GL_CreateContext(window);
+        if (context == null) throw Failure("no OpenGL 3.3");
+        // The loop keeps its own time.
+        SDL_GL_SetSwapInterval(0);
+        Measure();
+        TellDevice();
+    }
+
+    void TellDevice()
+    {
+        SDL_Rect screen;
+        if (SDL_GetDisplayBounds(SDL_GetDisplayForWindow(window), &screen)) (Device.ScreenWidth, Device.ScreenHeight) = (screen.w, screen.h);
+        Device.ReadClipboard = () => SDL_GetClipboardText() ?? "";
+        Device.WriteClipboard = text => SDL_SetClipboardText(text);
+    }
+
+    InvalidOperationException Failure(string what)
+    {
+        var failure = new InvalidOperationException($"{what}: {SDL_GetError()}");
+        Dispose();
+        return failure;
+    }
+
+    public override int Width => width;
+    public override int Height => height;
+    public override bool HasGl => true;
+    public override float PixelScale => SDL_GetWindowPixelDensity(window) is > 0 and var density ? density : 1;
+    public string Driver => SDL_GetCurrentVideoDriver() ?? "";
+    public override bool Focused => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
+
+    public override int RefreshRate
+    {
+        get
+        {
+            var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
+            return mode != null && mode->refresh_rate > 0 ? (int)MathF.Round(mode->refresh_rate) : 60;
+        }
+    }
+
+    /// In points of the desktop.
+    public void Resize(int w, int h)
+    {
+        SDL_SetWindowSize(window, w, h);
+        SDL_SyncWindow(window);
+        Measure();
+    }
+
+    void Measure()
+    {
+        int w, h;
+        var seen = SDL_GetWindowSizeInPixels(window, &w, &h) && (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) == 0;
+        (width, height) = seen ? (w, h) : (0, 0);
+    }
+
+    public override nint GlProc(string name) => SDL_GL_GetProcAddress(name);
+
+    public override void Present()
+    {
+        if (width > 0 && height > 0) SDL_GL_SwapWindow(window);
+    }
+
+    public override void Poll(Input input)
+    {
+        Follow(input.TextArea);
+        SDL_Event e;
+        while (SDL_PollEvent(&e)) Take(e, input);
+    }
+
+    /// Text arrives only while an area for it is open; the input method's list stands beside it.
+    void Follow(Vector4? area)
+    {
+        if (area == textArea) return;
+        textArea = area;
+        if (area is not { } a)
+        {
+            SDL_StopTextInput(window);
+            return;
+        }
+        var scale = PixelScale;
+        var place = new SDL_Rect { x = (int)(a.X / scale), y = (int)((height - a.Y - a.W) / scale), w = (int)(a.Z / scale), h = (int)(a.W / scale) };
+        SDL_SetTextInputArea(window, &place, 0);
+        SDL_StartTextInput(window);
+    }
+
+    void Take(in SDL_Event e, Input input)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION: input.PushPointer(InputKind.PointerMove, Pixels(e.motion.x, e.motion.y)); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN: input.PushPointer(InputKind.PointerDown, Pixels(e.button.x, e.button.y), Button(e.button.button)); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP: input.PushPointer(InputKind.PointerUp, Pixels(e.button.x, e.button.y), Button(e.button.button)); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                input.Push(new(InputKind.Wheel) { Position = Pixels(e.wheel.mouse_x, e.wheel.mouse_y), Scroll = new(e.wheel.x, e.wheel.y) });
+                break;
+
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN: Finger(InputKind.PointerDown, e.tfinger, input); break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION: Finger(InputKind.PointerMove, e.tfinger, input); break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED: Finger(InputKind.PointerUp, e.tfinger, input); break;
+
+            case SDL_EventType.SDL_EVENT_KEY_DOWN: input.Push(new(InputKind.KeyDown) { Key = KeyOf(e.key), Repeat = e.key.repeat }); break;
+            case SDL_EventType.SDL_EVENT_KEY_UP: input.Push(new(InputKind.KeyUp) { Key = KeyOf(e.key) }); break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT: input.Push(new(InputKind.Text) { Text = e.text.GetText() ?? "" }); break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING: input.Push(new(InputKind.Composition) { Text = e.edit.GetText() ?? "" }); break;
+
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: input.ReleaseAll(); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+            case SDL_EventType.SDL_EVENT_QUIT: CloseAsked = true; break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED: Measure(); break;
+        }
+    }
+
+    Vector2 Pixels(float x, float y)
+    {
+        var scale = PixelScale;
+        return new(x * scale, height - y * scale);
+    }
+
+    /// Fingers count from 1 in the order in which they touched; a lifted one frees its number.
+    void Finger(InputKind kind, in SDL_TouchFingerEvent e, Input input)
+    {
+        var finger = Array.IndexOf(fingers, e.fingerID);
+        if (finger < 0 && (kind != InputKind.PointerDown || (finger = Array.IndexOf(fingers, default)) < 0)) return;
+        fingers[finger] = kind == InputKind.PointerUp ? default : e.fingerID;
+        input.PushPointer(kind, new(e.x * width, (1 - e.y) * height), 0, finger + 1);
+    }
+
+    static int Button(byte sdl) => sdl switch { 1 => 0, 3 => 1, 2 => 2, _ => sdl - 1 };
+
+    // Letters, digits and signs have the same numbers on both sides.
+    static Key KeyOf(in SDL_KeyboardEvent e) => e.scancode switch
+    {
+        SDL_Scancode.SDL_SCANCODE_UP => Key.Up,
+        SDL_Scancode.SDL_SCANCODE_DOWN => Key.Down,
+        SDL_Scancode.SDL_SCANCODE_RIGHT => Key.Right,
+        SDL_Scancode.SDL_SCANCODE_LEFT => Key.Left,
+        SDL_Scancode.SDL_SCANCODE_INSERT => Key.Insert,
+        SDL_Scancode.SDL_SCANCODE_HOME => Key.Home,
+        SDL_Scancode.SDL_SCANCODE_END => Key.End,
+        SDL_Scancode.SDL_SCANCODE_PAGEUP => Key.PageUp,
+        SDL_Scancode.SDL_SCANCODE_PAGEDOWN => Key.PageDown,
+        >= SDL_Scancode.SDL_SCANCODE_F1 and <= SDL_Scancode.SDL_SCANCODE_F12 => Key.F1 + (e.scancode - SDL_Scancode.SDL_SCANCODE_F1),
+        SDL_Scancode.SDL_SCANCODE_CAPSLOCK => Key.CapsLock,
+        SDL_Scancode.SDL_SCANCODE_RSHIFT => Key.RightShift,
+        SDL_Scancode.SDL_SCANCODE_LSHIFT => Key.LeftShift,
+        SDL_Scancode.SDL_SCANCODE_RCTRL => Key.RightControl,
+        SDL_Scancode.SDL_SCANCODE_LCTRL => Key.LeftControl,
+        SDL_Scancode.SDL_SCANCODE_RALT => Key.RightAlt,
+        SDL_Scancode.SDL_SCANCODE_LALT => Key.LeftAlt,
+        SDL_Scancode.SDL_SCANCODE_APPLICATION => Key.Menu,
+        SDL_Scancode.SDL_SCANCODE_KP_ENTER => Key.Return,
+        _ => (uint)e.key < 128 ? (Key)e.key : Key.None,
+    };
+
+    public override void Dispose()
+    {
+        if (gone) return;
+        gone = true;
+        if (context != null) SDL_GL_DestroyContext(context);
+        if (window != null) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+}

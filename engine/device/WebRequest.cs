@@ -1,0 +1,222 @@
+using System.Net;
+using System.Net.Http.Headers;
+
+namespace Engine;
+
+public enum WebResult
+{
+    Pending, Done,
+    /// No answer: no connection, a time-out, an abort, or a file that could not be written.
+    NetworkError,
+    /// An answer with a status of 400 or more.
+    HttpError,
+}
+
+/// One request, to memory or straight into a file. It runs on other threads from the moment it is made,
+/// so its state moves on even while the main thread waits in a loop. Local paths are read like addresses.
+public sealed class WebRequest : IDisposable
+{
+    const int ChunkSize = 64 * 1024;
+
+    static readonly HttpClient http = new(new SocketsHttpHandler
+    {
+        AutomaticDecompression = DecompressionMethods.All,
+        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+    })
+    { Timeout = Timeout.InfiniteTimeSpan };
+
+    readonly CancellationTokenSource stop = new();
+    readonly string? file;
+    readonly Dictionary<string, string> headers = new(StringComparer.OrdinalIgnoreCase);
+    long received, total = -1;
+    volatile bool done, aborted;
+    WebResult result;
+
+    WebRequest(string address, string? file, double timeout, Func<HttpRequestMessage>? message)
+    {
+        Address = address;
+        this.file = file;
+        if (timeout > 0) stop.CancelAfter(TimeSpan.FromSeconds(timeout));
+        Finished = Task.Run(() => Run(message));
+    }
+
+    public string Address { get; }
+    public bool IsDone => done;
+    public WebResult Result => done ? result : WebResult.Pending;
+    public bool Succeeded => Result == WebResult.Done;
+    public int Status { get; private set; }
+    /// Why it failed; null while it runs and after success.
+    public string? Error { get; private set; }
+
+    public long ReceivedBytes => Volatile.Read(ref received);
+    /// 0 to 1; stays 0 while the length is unknown.
+    public float Progress => Succeeded ? 1
+        : Volatile.Read(ref total) is > 0 and var all ? Math.Min(1, (float)((double)ReceivedBytes / all)) : 0;
+
+    /// The body; empty for a request into a file, and until the request is done.
+    public byte[] Bytes { get; private set; } = [];
+    public string Text
+    {
+        get
+        {
+            using var reader = new StreamReader(new MemoryStream(Bytes));
+            return reader.ReadToEnd();
+        }
+    }
+
+    /// Completes with the request and never faults.
+    public Task Finished { get; }
+
+    /// A header of the answer.
+    public string? Header(string name) => done ? headers.GetValueOrDefault(name) : null;
+
+    /// A time-out of 0 seconds waits for ever.
+    public static WebRequest Get(string address, double timeout = 0, params (string Name, string Value)[] headers) =>
+        new(address, null, timeout, () => With(new HttpRequestMessage(HttpMethod.Get, address), headers));
+
+    /// The body goes to the file while it arrives. Whatever fails leaves no file behind.
+    public static WebRequest GetToFile(string address, string file, double timeout = 0) =>
+        new(address, file, timeout, () => new HttpRequestMessage(HttpMethod.Get, address));
+
+    public static WebRequest Post(string address, HttpContent body, double timeout = 0, params (string Name, string Value)[] headers) =>
+        new(address, null, timeout, () => With(new HttpRequestMessage(HttpMethod.Post, address) { Content = body }, headers));
+
+    public static string Escape(string text) => Uri.EscapeDataString(text);
+
+    public void Abort()
+    {
+        if (done) return;
+        aborted = true;
+        try { stop.Cancel(); }
+        catch (ObjectDisposedException) { }       // it ended in this very moment
+    }
+
+    public void Dispose() => Abort();
+
+    static HttpRequestMessage With(HttpRequestMessage message, (string Name, string Value)[] headers)
+    {
+        foreach (var (name, value) in headers) message.Headers.TryAddWithoutValidation(name, value);
+        return message;
+    }
+
+    async Task Run(Func<HttpRequestMessage>? message)
+    {
+        try
+        {
+            if (LocalPath(Address) is { } path) await ReadLocal(path).ConfigureAwait(false);
+            else await Ask(message!()).ConfigureAwait(false);
+        }
+        catch (OperationCanceledException)
+        {
+            Fail(WebResult.NetworkError, aborted ? "aborted" : "timed out");
+        }
+        catch (Exception e)
+        {
+            Fail(WebResult.NetworkError, e.InnerException is { } inner ? $"{e.Message} ({inner.Message})" : e.Message);
+        }
+        done = true;
+        stop.Dispose();
+    }
+
+    async Task Ask(HttpRequestMessage message)
+    {
+        using var _ = message;
+        using var answer = await http.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, stop.Token).ConfigureAwait(false);
+        Status = (int)answer.StatusCode;
+        Keep(answer.Headers);
+        Keep(answer.Content.Headers);
+        Volatile.Write(ref total, answer.Content.Headers.ContentLength ?? -1);
+        await using var body = await answer.Content.ReadAsStreamAsync(stop.Token).ConfigureAwait(false);
+        if (Status >= 400)
+        {
+            Bytes = await ToMemory(body).ConfigureAwait(false);
+            Fail(WebResult.HttpError, $"HTTP {Status} {answer.ReasonPhrase}");
+            return;
+        }
+        await Take(body).ConfigureAwait(false);
+    }
+
+    async Task ReadLocal(string path)
+    {
+        if (!File.Exists(path))
+        {
+            Status = 404;
+            Fail(WebResult.HttpError, $"there is no file {path}");
+            return;
+        }
+        Status = 200;
+        await using var body = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, ChunkSize, useAsync: true);
+        Volatile.Write(ref total, body.Length);
+        await Take(body).ConfigureAwait(false);
+    }
+
+    async Task Take(Stream body)
+    {
+        if (file is null) Bytes = await ToMemory(body).ConfigureAwait(false);
+        else await ToFile(body, file).ConfigureAwait(false);
+        result = WebResult.Done;
+    }
+
+    async Task<byte[]> ToMemory(Stream body)
+    {
+        var memory = new MemoryStream();
+        await Copy(body, memory).ConfigureAwait(false);
+        return memory.ToArray();
+    }
+
+    async Task ToFile(Stream body, string path)
+    {
+        if (Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+        // A name of its own until it is whole, so that nobody takes half a file for the real one.
+        var part = $"{path}.{Guid.NewGuid():N}.part";
+        try
+        {
+            await using (var output = new FileStream(part, FileMode.CreateNew, FileAccess.Write, FileShare.Read, ChunkSize, useAsync: true))
+                await Copy(body, output).ConfigureAwait(false);
+            File.Move(part, path, overwrite: true);
+        }
+        catch
+        {
+            try { File.Delete(part); } catch (IOException) { }
+            throw;
+        }
+    }
+
+    async Task Copy(Stream from, Stream to)
+    {
+        var buffer = System.Buffers.ArrayPool<byte>.Shared.Rent(ChunkSize);
+        try
+        {
+            int count;
+            while ((count = await from.ReadAsync(buffer, stop.Token).ConfigureAwait(false)) > 0)
+            {
+                await to.WriteAsync(buffer.AsMemory(0, count), stop.Token).ConfigureAwait(false);
+                Volatile.Write(ref received, received + count);
+            }
+        }
+        finally { System.Buffers.ArrayPool<byte>.Shared.Return(buffer); }
+    }
+
+    void Fail(WebResult why, string error)
+    {
+        Error = error;
+        result = why;
+    }
+
+    void Keep(HttpHeaders from)
+    {
+        foreach (var (name, values) in from) headers[name] = string.Join(", ", values);
+    }
+
+    /// The path behind "file://…" or a plain path; null for an address on the network.
+    static string? LocalPath(string address)
+    {
+        if (address.StartsWith("file://", StringComparison.OrdinalIgnoreCase))
+        {
+            var path = address[7..].Split('?')[0];
+            if (OperatingSystem.IsWindows() && path.Length > 2 && path[0] == '/' && path[2] == ':') path = path[1..];
+            return Uri.UnescapeDataString(path);
+        }
+        return address.Contains("://", StringComparison.Ordinal) ? null : address;
+    }
+}

@@ -1,0 +1,122 @@
+namespace Engine;
+
+public enum TextureFormat { Rgba8, R8, Rgba16F, Depth }
+public enum TextureFilter { Point, Bilinear, Trilinear }
+public enum TextureWrap { Repeat, Clamp }
+
+public enum BlendFactor { Zero = 0, One = 1, DstColor = 2, SrcColor = 3, OneMinusDstColor = 4, SrcAlpha = 5, OneMinusSrcColor = 6, DstAlpha = 7, OneMinusDstAlpha = 8, OneMinusSrcAlpha = 10 }
+public enum Comparison { Never = 1, Less = 2, Equal = 3, LessEqual = 4, Greater = 5, NotEqual = 6, GreaterEqual = 7, Always = 8 }
+public enum CullMode { Off, Front, Back }
+public enum StencilAction { Keep, Zero, Replace, Increase, Decrease, Invert }
+
+/// Everything a draw call needs besides its program, buffers and values. Every pass sets all of it.
+public record struct RenderState()
+{
+    public BlendFactor Source = BlendFactor.One, Destination = BlendFactor.Zero;
+    public bool DepthWrite = true;
+    public Comparison DepthTest = Comparison.LessEqual;
+    public CullMode Cull = CullMode.Back;
+    /// Bits 1 red, 2 green, 4 blue, 8 alpha.
+    public byte ColorMask = 15;
+    /// Pushes the surface away from the camera, for decals (negative) and shadow casters (positive).
+    public float DepthOffset;
+    public Comparison StencilTest = Comparison.Always;
+    public StencilAction StencilPass = StencilAction.Keep;
+    public byte StencilValue, StencilMask = 255;
+
+    public readonly bool Blends => Source != BlendFactor.One || Destination != BlendFactor.Zero;
+    public readonly bool UsesStencil => StencilTest != Comparison.Always || StencilPass != StencilAction.Keep;
+
+    public static readonly RenderState Opaque = new();
+    public static readonly RenderState Copy = new() { DepthWrite = false, DepthTest = Comparison.Always, Cull = CullMode.Off };
+}
+
+/// One input of a vertex: floats, or bytes read as 0 to 1 (-1 to 1 when signed).
+public readonly record struct VertexInput(int Location, int Count, int Offset, VertexData Data = VertexData.Float);
+public enum VertexData { Float, Byte, SignedByte }
+
+public readonly record struct GpuTextureInfo(int Width, int Height, TextureFormat Format = TextureFormat.Rgba8,
+    TextureFilter Filter = TextureFilter.Bilinear, TextureWrap Wrap = TextureWrap.Clamp);
+
+public readonly record struct GpuTargetInfo(int Width, int Height, TextureFormat Format = TextureFormat.Rgba8, int DepthBits = 24, int Samples = 1,
+    TextureFilter Filter = TextureFilter.Bilinear, TextureWrap Wrap = TextureWrap.Clamp);
+
+/// Something to draw into. Of a multisampled one the textures hold the picture after `Resolve`.
+public sealed class GpuTarget
+{
+    public GpuTargetInfo Info { get; init; }
+    public int Frame, DrawFrame, Color, Depth;
+    public int ColorStore, DepthStore;
+}
+
+public enum UniformKind { Float, Vector2, Vector3, Vector4, Int, Matrix, Texture }
+
+/// A value that a program reads. `Last` is what the program holds now.
+public sealed class GpuUniform
+{
+    public string Name = "";
+    public int Property, Location, Unit;
+    public UniformKind Kind;
+    public bool Known;
+    public Matrix4x4 Last;
+}
+
+public sealed class GpuProgram
+{
+    public string Name = "";
+    public int Id;
+    public GpuUniform[] Uniforms = [];
+}
+
+/// The thin device below the renderer: buffers, programs, textures, targets, one draw call.
+/// Handles are numbers, 0 is none; they belong to the device that gave them.
+public abstract class Gpu : IDisposable
+{
+    /// The device's own name for itself.
+    public abstract string Name { get; }
+    public abstract int MaxSamples { get; }
+    /// Draw calls since the start.
+    public long Draws { get; protected set; }
+
+    public abstract int CreateBuffer(ReadOnlySpan<byte> data, bool indices = false);
+    /// A buffer to be rewritten: its content is undefined until updated.
+    public abstract int CreateBuffer(int bytes, bool indices = false);
+    public abstract void UpdateBuffer(int buffer, int offset, ReadOnlySpan<byte> data);
+    public abstract void DeleteBuffer(int buffer);
+
+    /// Indices are 32 bits wide; a vertex array without them draws its vertices in order.
+    public abstract int CreateVertexArray(int vertices, int indices, int stride, ReadOnlySpan<VertexInput> inputs);
+    public abstract void DeleteVertexArray(int array);
+
+    /// Throws an `InvalidDataException` with the compiler's words when the source is wrong.
+    public abstract GpuProgram CreateProgram(string name, string vertex, string fragment);
+    public abstract void DeleteProgram(GpuProgram program);
+
+    /// Rows from the bottom up.
+    public abstract int CreateTexture(in GpuTextureInfo info, ReadOnlySpan<byte> pixels);
+    public abstract void UpdateTexture(int texture, in GpuTextureInfo info, int x, int y, int width, int height, ReadOnlySpan<byte> pixels);
+    public abstract void DeleteTexture(int texture);
+
+    public abstract GpuTarget CreateTarget(in GpuTargetInfo info);
+    public abstract void DeleteTarget(GpuTarget target);
+    public abstract void Resolve(GpuTarget target);
+
+    /// Null is the window itself.
+    public abstract void Use(GpuTarget? target, int x, int y, int width, int height);
+    public abstract void Clear(Color? color, bool depth, bool stencil = true);
+    /// In pixels of the target, from the bottom left.
+    public abstract void Clip(Rect? area);
+    public abstract void Use(GpuProgram program);
+    public abstract void Use(in RenderState state);
+    public abstract void Set(GpuProgram program, GpuUniform uniform, in Matrix4x4 value);
+    public abstract void Bind(int unit, int texture);
+    public abstract void Draw(int vertexArray, int first, int count, int baseVertex = 0, bool lines = false);
+    public abstract void DrawArrays(int vertexArray, int first, int count);
+
+    /// Copies a target to the window's buffer, stretched to its size.
+    public abstract void Show(GpuTarget target, int width, int height);
+    /// RGBA, rows from the bottom up.
+    public abstract byte[] Read(GpuTarget target, int x, int y, int width, int height);
+
+    public abstract void Dispose();
+}

@@ -1,0 +1,50 @@
+namespace Tests;
+
+public class WindowTests
+{
+    const string Vertex = "#version 330 core\nlayout(location=0) in vec2 p; void main() { gl_Position = vec4(p, 0, 1); }";
+    const string Fragment = "#version 330 core\nuniform vec4 _Color; out vec4 c; void main() { c = _Color; }";
+
+    [Fact]
+    public void A_window_without_a_display_draws_and_is_read_back()
+    {
+        using var window = new SdlWindow("test", 320, 200, "offscreen");
+        using Gpu gpu = new GlGpu(window.GlProc);
+        var target = gpu.CreateTarget(new(64, 32, Samples: 4));
+        gpu.Use(target, 0, 0, 64, 32);
+        gpu.Clear(new Color(0, 0, 1), depth: true);
+
+        // Clockwise on screen, the lower left half.
+        var buffer = gpu.CreateBuffer(System.Runtime.InteropServices.MemoryMarshal.AsBytes<float>([-1, -1, -1, 1, 1, -1]));
+        var array = gpu.CreateVertexArray(buffer, 0, 8, [new(0, 2, 0)]);
+        var program = gpu.CreateProgram("plain", Vertex, Fragment);
+        gpu.Use(program);
+        gpu.Use(RenderState.Opaque);
+        gpu.Set(program, program.Uniforms.Single(), new Matrix4x4 { M11 = 1, M14 = 1 });
+        gpu.DrawArrays(array, 0, 3);
+
+        var picture = new Picture(64, 32, gpu.Read(target, 0, 0, 64, 32));
+        Assert.Equal(new Color32(255, 0, 0), picture[5, 5]);
+        Assert.Equal(new Color32(0, 0, 255), picture[60, 28]);
+        Assert.Equal(new Color32(255, 0, 0), Picture.Read(picture.ToPng())[5, 5]);
+
+        window.Resize(100, 80);
+        gpu.Show(target, window.Width, window.Height);
+        window.Present();
+        Assert.Equal((100, 80), (window.Width, window.Height));
+    }
+
+    [Fact]
+    public void A_wrong_driver_is_told_and_the_next_window_opens()
+    {
+        var failure = Assert.Throws<InvalidOperationException>(() => new SdlWindow("test", 100, 100, "nonsense"));
+        Assert.StartsWith("no display: ", failure.Message);
+        for (var i = 0; i < 3; i++)
+        {
+            using var window = new SdlWindow("test", 100, 100, "offscreen");
+            using Gpu gpu = new GlGpu(window.GlProc);
+            var error = Assert.Throws<InvalidDataException>(() => gpu.CreateProgram("broken", Vertex, "#version 330 core\nvoid main() { nothing(); }"));
+            Assert.Contains("broken", error.Message);
+        }
+    }
+}
