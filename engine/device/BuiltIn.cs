@@ -42,5 +42,6 @@ public static class BuiltIn
     public static void Put(string path, string? text) =>
         put[path] = text is null ? null : System.Text.Encoding.UTF8.GetBytes(text);
 
+    [ResetStatics]
     public static void Reset() => put.Clear();
 }

@@ -95,7 +95,7 @@ public sealed class Preferences : IDisposable
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                if (!failing) Trouble.Report($"preferences cannot be written, they are kept in memory: {e.Message}");
+                if (!failing) Log.Error($"preferences cannot be written, they are kept in memory: {e.Message}");
                 failing = true;
             }
         }
@@ -145,7 +145,7 @@ public sealed class Preferences : IDisposable
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
-            Trouble.Report($"{Path.GetFileName(file)} is damaged, the copy before it is used: {e.Message}");
+            Log.Error($"{Path.GetFileName(file)} is damaged, the copy before it is used: {e.Message}");
             return null;
         }
     }
