@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// The folders that the client reads and writes. Tests and tools point them elsewhere.
+[NotForScripts]
 public static class Folders
 {
     static string? data, shipped, builtIn, persistent;

@@ -4,6 +4,7 @@ namespace Engine;
 
 /// Classes of the host that started the client, by name: each an object whose methods are called by name.
 /// On an ordinary desktop there are none; then nothing is called and the answer is false, 0 or null.
+[NotForScripts]
 public static class NativeClasses
 {
     static readonly Dictionary<string, object> instances = [];

@@ -6,6 +6,7 @@ namespace Engine;
 /// Whole numbers, floats and texts that outlive the run, by any key text.
 /// A change is on disk within a second. The file is written beside the old one and then takes its place,
 /// and the old one is kept, so that a crash at any moment costs the last second at most.
+[NotForScripts]
 public sealed class Preferences : IDisposable
 {
     const int SaveDelay = 500;
