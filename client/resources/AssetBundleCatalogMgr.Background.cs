@@ -17,6 +17,17 @@ public sealed partial class AssetBundleCatalogMgr
 
     public bool isCatalogChanged => mCatalogChanged;
 
+    /// What the battle and the session tell: monsters that still wait to be made go first, and the bet decides the next room.
+    public static Func<int>? MonstersToCreate { get; set; }
+    public static Func<long>? HighestBet { get; set; }
+
+    [ResetStatics]
+    static void Reset()
+    {
+        (MonstersToCreate, HighestBet) = (null, null);
+        AssetBundleFileInfo.profilerAssetBundleLoadedCount = 0;
+    }
+
     // ---- the queue
 
     public bool AddDwnloadingFile(AssetBundleFileInfo info)
@@ -78,7 +89,8 @@ public sealed partial class AssetBundleCatalogMgr
     {
         if (mIsAllAssetLoaded) yield break;
         string scene = World.Current.Scene.Name;
-        var domain = LevelStartor.domain;
+        var domain = LevelStartor.Get().domain;
+        var tables = ZERER_Config.Get();
         Log.Info("Start background load");
         mMaxDwnloadingCount = domain is LevelStartor.EDomain.Login or LevelStartor.EDomain.Lobby ? 5 : 2;
         var seen = new HashSet<AssetBundleFileInfo>();
@@ -94,7 +106,8 @@ public sealed partial class AssetBundleCatalogMgr
             case LevelStartor.EDomain.Lobby:
                 yield return new WaitSeconds(10);
                 yield return Load(scene);
-                if (RoomData.SceneOfHighestUnlockedRoom() is { } room) yield return Load(room);
+                int best = tables.roomInfo.FindUnlockMaxBetRoomId(HighestBet?.Invoke() ?? 0);
+                if (tables.roomExtraInfo.values.Find(row => row.roomId == best) is { } room) yield return Load(room.roomSceneName);
                 mMaxDwnloadingCount = 1;
                 yield return LoadKeys(GlobalObject.Get()?.mBundleAssets?.lobbyWindowRelAssetList);
                 yield return LoadKeys(GlobalObject.Get()?.mBundleAssets?.commonWindowRelAssetList);
@@ -102,14 +115,14 @@ public sealed partial class AssetBundleCatalogMgr
 
             case LevelStartor.EDomain.Battle:
                 yield return new WaitSeconds(15);
-                while (RoomData.MonstersWaiting > 0) yield return new WaitSeconds(1);
+                while (MonstersToCreate?.Invoke() > 0) yield return new WaitSeconds(1);
                 yield return StartCoroutineForBackgroundLoader(CoWaitRoomAssets(scene, scene, seen));
                 yield return new WaitSeconds(10);
                 mMaxDwnloadingCount = 1;
                 yield return LoadKeys(GlobalObject.Get()?.mBundleAssets?.gameWindowRelAssetList);
                 yield return Load("ZERER_Lobby", 20);
                 yield return new WaitSeconds(10);
-                if (RoomData.NextScene() is { Length: > 0 } next) yield return StartCoroutineForBackgroundLoader(CoWaitRoomAssets(next, next, seen));
+                if (tables.roomExtraInfo.values.Find(row => row.roomId == ZERER_GlobalData.m_serverRoomType)?.nextSceneName is { Length: > 0 } next) yield return StartCoroutineForBackgroundLoader(CoWaitRoomAssets(next, next, seen));
                 else Log.Info("CoBackgroundLoad next scene not found");
                 break;
 
@@ -149,7 +162,7 @@ public sealed partial class AssetBundleCatalogMgr
     {
         yield return StartCoroutineForBackgroundLoader(CoWaitSceneAssetsBackgroundLoad(assetListKey, localFileInfoSet, AllOfIt));
         yield return new WaitSeconds(5);
-        int room = RoomData.RoomOfScene(sceneName);
+        int room = ZERER_Config.Get().roomExtraInfo.FindRoomIdFromSceneName(sceneName);
         if (room == 0) Log.Info("CoBackgroundLoad next scene id not found:" + sceneName);
         else yield return StartCoroutineForBackgroundLoader(CoPreloadRoomMonsters(room, localFileInfoSet));
     }
@@ -157,7 +170,7 @@ public sealed partial class AssetBundleCatalogMgr
     public IEnumerator CoPreloadRoomMonsters(int roomId, HashSet<AssetBundleFileInfo> localFileInfoSet)
     {
         Log.Info("[CoBackgroundLoad] begin load room monsters:" + roomId);
-        if (RoomData.MonstersOf(roomId) is not { } monsters) yield break;
+        if (ZERER_Config.Get().roomInfo.GetFishList(roomId) is not { } monsters) yield break;
         var found = new List<AssetBundleFileInfo>();
         foreach (int monster in monsters)
         {

@@ -143,10 +143,10 @@ public sealed partial class AssetBundleCatalogMgr
             }
             PerformanceRecorder.Begin("catalog LoadCatalog");
             LoadCatalog(catalog, mInfoList, mInfoDic);
-            PerformanceRecorder.End("catalog LoadCatalog");
+            PerformanceRecorder.End();
             PerformanceRecorder.Begin("catalog LinkDepAsset");
             LinkDepAsset();
-            PerformanceRecorder.End("catalog LinkDepAsset");
+            PerformanceRecorder.End();
             CopyEnscryptFileToDisk();
         }
         catch (Exception e)
@@ -155,7 +155,7 @@ public sealed partial class AssetBundleCatalogMgr
         }
         finally
         {
-            PerformanceRecorder.End("catalog load");
+            PerformanceRecorder.End();
         }
     }
 

@@ -12,13 +12,13 @@ public sealed partial class AssetBundleCatalogMgr : GlobalSingletonObject<AssetB
 
     public Dictionary<string, AssetBundleFileInfo> infoList => mInfoDic;
 
-    protected override void RegisterInstance()
+    public override void RegisterInstance()
     {
         base.RegisterInstance();
         Load();
     }
 
-    protected override void UnregisterInstance()
+    public override void UnregisterInstance()
     {
         base.UnregisterInstance();
         UnloadAllAssetBundle();
@@ -64,7 +64,7 @@ public sealed partial class AssetBundleCatalogMgr : GlobalSingletonObject<AssetB
     {
         PerformanceRecorder.Begin("catalog LoadCatalogFromFile");
         if (File.Exists(path)) LoadCatalog(SyncLoadFromDisk(path, ""), list, null);
-        PerformanceRecorder.End("catalog LoadCatalogFromFile");
+        PerformanceRecorder.End();
     }
 
     public static void DecryptFile(ref byte[] bytes)

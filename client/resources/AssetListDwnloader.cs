@@ -83,6 +83,12 @@ public sealed class AssetListDwnloader : IWait
     const float FirstSeconds = 20, Stall = 2, BetweenStarts = .1f;
     const int ProbesUntilTold = 30;
 
+    /// Shows the shared message window while the network is away for long, and hides it.
+    public static Action<bool>? ShowNetworkMessage { get; set; }
+
+    [ResetStatics]
+    static void Reset() => ShowNetworkMessage = null;
+
     public readonly HashSet<AssetBundleFileInfo> mABCacheInfoList = [];
     public uint mTotalSize, mInitSize;
     bool mStarted, mIsNetworkLost, mKeepWaiting = true;
@@ -119,7 +125,7 @@ public sealed class AssetListDwnloader : IWait
 
     public void LoadRoomMonsters(int roomId)
     {
-        if (RoomData.MonstersOf(roomId) is not { } monsters) return;
+        if (ZERER_Config.Get().roomInfo.GetFishList(roomId) is not { } monsters) return;
         int before = mABCacheInfoList.Count;
         foreach (int monster in monsters) PreloadMonster(monster);
         Log.Info($"LoadRoomMonsters {mABCacheInfoList.Count - before}");
@@ -127,7 +133,8 @@ public sealed class AssetListDwnloader : IWait
 
     public void LoadLobbyPushInfo()
     {
-        foreach (string window in RoomData.PushWindows()) PreloadAsset(window + "_prefab");
+        foreach (var push in ZERER_Config.Get().pushInfo.values)
+            if (push.windowName != "") PreloadAsset(push.windowName + "_prefab");
         PreloadAsset("UILobbySeasonSupplyOpenWindow_prefab");
     }
 
@@ -255,7 +262,11 @@ public sealed class AssetListDwnloader : IWait
         while (!AssetBundleCatalogMgr.IsNetConnected())
         {
             Log.Error("CoCheckNetConnectState net disconnected");
-            if (++probes == ProbesUntilTold) told = NetworkMessage.Show();
+            if (++probes == ProbesUntilTold && ShowNetworkMessage is { } show)
+            {
+                show(true);
+                told = true;
+            }
             yield return new WaitSeconds(1);
         }
         mIsNetworkLost = false;
@@ -264,6 +275,6 @@ public sealed class AssetListDwnloader : IWait
             info.retryCount = 5;
             info.DwnloadStart();
         }
-        if (told) NetworkMessage.Hide();
+        if (told) ShowNetworkMessage?.Invoke(false);
     }
 }

@@ -60,7 +60,7 @@ public sealed class AsyncPrefabLoader : AsyncLoader
     void Start(string key, Transform? slot, bool fromCache) => Run(async () =>
     {
         obj = await ResLoader.LoadPrefabInstanceAsync(key, slot, fromCache);
-        if (obj is null && mDefaultResName is not null) obj = await ResLoader.LoadPrefabInstanceAsync(mDefaultResName, slot, fromCache);
+        if (obj == null && mDefaultResName is not null) obj = await ResLoader.LoadPrefabInstanceAsync(mDefaultResName, slot, fromCache);
     });
 }
 

@@ -82,11 +82,11 @@ public sealed class AssetBundleStream : BaseStream
     public override void LoadBundleAssets()
     {
         var global = GlobalObject.Get();
-        mBundleAssets = global?.mBundleAssets;
+        mBundleAssets = global.Live?.mBundleAssets;
         if (mBundleAssets is not null) return;
         mBundleAssets = new BundleAssets();
         mBundleAssets.LoadBinary(Catalog?.LoadAssetBundleSync("Bundles" + EXT)?.assetBundle?.Load<TextAsset>("bundle_assets_binary"));
-        if (global is not null) global.mBundleAssets = mBundleAssets;
+        if (global != null) global.mBundleAssets = mBundleAssets;
     }
 
     public override T? GetAsset<T>(string key) where T : class

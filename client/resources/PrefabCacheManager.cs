@@ -30,10 +30,12 @@ public sealed class PrefabCacheInfo(GameObject prefab)
             waiting = instance.AddComponent<PrefabInstanceCacheInfo>(c => c.cacheInfo = this);
         }
         waiting.destroyed = false;
-        instance.transform.Reset();
+        PrefabCacheInfo.ResetPose(instance.transform);
         instance.SetActive(true);
         return instance;
     }
+
+    internal static void ResetPose(Transform t) => (t.LocalPosition, t.LocalRotation, t.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
 
     public void DestroyObject(PrefabInstanceCacheInfo? instance)
     {
@@ -79,7 +81,6 @@ public sealed class PrefabInstanceCacheInfo : Component
 }
 
 /// Keeps released objects of battle scenes for the next request of the same template.
-[Place(Places.PoolFlush)]
 public sealed class PrefabCacheManager : SingletonObject<PrefabCacheManager>
 {
     public const string UNCACHE_TAG = "Uncache";
@@ -97,7 +98,7 @@ public sealed class PrefabCacheManager : SingletonObject<PrefabCacheManager>
     public override void OnFirstFrame() => StartRoutine(CleanLoop());
     public override void OnLateFrame() => FlushDestroyed();
 
-    protected override void UnregisterInstance()
+    public override void UnregisterInstance()
     {
         mPrefabCacheInfos.Clear();
         mDestroyingUncacheObjectList.Clear();
@@ -110,7 +111,7 @@ public sealed class PrefabCacheManager : SingletonObject<PrefabCacheManager>
         if (prefab == null) return null;
         if (prefab.Tag != UNCACHE_TAG) return InstantiateFromCache(prefab, parent, assetKey);
         var instance = ResLoader.Instantiate(prefab, parent, assetKey);
-        instance.transform.Reset();
+        PrefabCacheInfo.ResetPose(instance.transform);
         return instance;
     }
 

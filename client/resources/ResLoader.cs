@@ -45,7 +45,9 @@ public static partial class ResLoader
         InstantiateFinished(template, assetKey, GameObject.Instantiate(template, parent));
 
     public static GameObject Instantiate(GameObject template, Transform? parent, bool worldPositionStays, string? assetKey) =>
-        InstantiateFinished(template, assetKey, GameObject.Instantiate(template, parent, worldPositionStays));
+        worldPositionStays && parent != null
+            ? InstantiateFinished(template, assetKey, GameObject.Instantiate(template, template.transform.LocalPosition, template.transform.LocalRotation, parent))
+            : Instantiate(template, parent, assetKey);
 
     public static GameObject Instantiate(GameObject template, string? assetKey) => Instantiate(template, null, assetKey);
 
@@ -108,7 +110,7 @@ public static partial class ResLoader
     public static async Task<GameObject?> LoadPrefabInstanceAsyncWithTaskId(string key, Transform? slot, bool loadFromCache, int taskId)
     {
         var instance = await LoadPrefabInstanceAsync(key, slot, loadFromCache);
-        if (instance is null || taskId == 0) return instance;
+        if (instance == null || taskId == 0) return instance;
         if (IsAssetTaskIdExists(taskId))
         {
             RemoveAssetTaskId(taskId);
@@ -123,7 +125,7 @@ public static partial class ResLoader
     {
         var startor = CurrentStartor;
         var template = await LoadAssetAsync<GameObject>(key);
-        bool slotIsGone = slot is not null && slot.IsDestroyed;
+        bool slotIsGone = !ReferenceEquals(slot, null) && slot.IsDestroyed;
         return ReferenceEquals(startor, CurrentStartor) && !slotIsGone ? template : null;
     }
 
@@ -193,6 +195,9 @@ public static partial class ResLoader
         StartLoadingWindow();
     }
 
+    /// The window's own routine, on the root object.
+    static partial void StartLoadingWindow();
+
     public static void LoadLobby()
     {
         Log.Info("[LoadLobby] begin");
@@ -204,7 +209,7 @@ public static partial class ResLoader
     public static void LoadSceneFromID(int id)
     {
         loadingRoomID = id;
-        if (RoomData.SceneOfRoom(id) is { Length: > 0 } scene) LoadSceneWithLoading(scene, LevelStartor.EDomain.Battle);
+        if (ZERER_Config.Get().roomExtraInfo.GetRoomSceneName(id) is { Length: > 0 } scene) LoadSceneWithLoading(scene, LevelStartor.EDomain.Battle);
     }
 
     public static void LoadBattleGuide() => LoadSceneWithLoading("ZERER_BattleGuide", LevelStartor.EDomain.BattleGuide);

@@ -19,7 +19,7 @@ public sealed class StreamMgr : SceneSingletonObject<StreamMgr>
     int mAssetTaskId;
     readonly HashSet<int> mAssetTaskIdSet = [];
 
-    protected override void RegisterInstance()
+    public override void RegisterInstance()
     {
         base.RegisterInstance();
         mStream = new AssetBundleStream();
@@ -27,7 +27,7 @@ public sealed class StreamMgr : SceneSingletonObject<StreamMgr>
         mResourcesStream.LoadBundleAssets();
     }
 
-    protected override void UnregisterInstance()
+    public override void UnregisterInstance()
     {
         base.UnregisterInstance();
         mStream.UnloadAll();
@@ -50,7 +50,7 @@ public sealed class StreamMgr : SceneSingletonObject<StreamMgr>
         }
         var builtIn = mResourcesStream.GetAsset<T>(key);
         mCachedAssetList[key] = builtIn;
-        if (builtIn is null && showErrorMsgOnFailed) Log.Error("GetAsset failed:" + key);
+        if (builtIn == null && showErrorMsgOnFailed) Log.Error("GetAsset failed:" + key);
         return builtIn;
     }
 
@@ -59,7 +59,7 @@ public sealed class StreamMgr : SceneSingletonObject<StreamMgr>
     {
         if (mCachedAssetList.TryGetValue(key, out var cached)) return cached.Live as T;
         var asset = await mStream.GetAssetAsync<T>(key);
-        if (asset is not null) Remember(key, asset);
+        if (asset != null) Remember(key, asset);
         else if (mCachedAssetList.GetValueOrDefault(key) == null) mCachedAssetList[key] = null;
         return asset;
     }
@@ -83,7 +83,7 @@ public sealed class StreamMgr : SceneSingletonObject<StreamMgr>
 
     public TextAsset? GetLuaAsset(string key)
     {
-        if (LevelStartor.domain == LevelStartor.EDomain.Login) LevelStartor.IncLoadingSliderValue(.1f);
+        if (LevelStartor.Get() is { domain: LevelStartor.EDomain.Login } startor) startor.IncLoadingSliderValue(.1f);
         return mStream.GetLuaAsset(key);
     }
 
