@@ -479,6 +479,7 @@ public sealed unsafe class GlGpu : Gpu
 
     public override void Dispose()
     {
+        IsGone = true;
         gl.Dispose();
     }
 }

@@ -75,6 +75,7 @@ public abstract class Gpu : IDisposable
     /// The device's own name for itself.
     public abstract string Name { get; }
     public abstract int MaxSamples { get; }
+    public bool IsGone { get; protected set; }
     /// Draw calls since the start.
     public long Draws { get; protected set; }
 
