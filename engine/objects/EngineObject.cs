@@ -10,6 +10,9 @@ public abstract class EngineObject
 
     bool destroyed;
 
+    /// While a tree is being copied: what stands for this object in the copy.
+    internal EngineObject? Twin;
+
     public virtual string Name { get; set; } = "";
 
     /// Unique for the run of the process; never used again.
@@ -20,8 +23,52 @@ public abstract class EngineObject
     /// True for anything that is neither null nor destroyed; for use through interfaces and `object`.
     public static bool Alive([NotNullWhen(true)] object? x) => x is EngineObject o ? !o.destroyed : x is not null;
 
-    /// Marks the object as gone. Owners call it once, after the last callback.
+    /// The object is gone from here on. Assets free what they hold.
     protected internal virtual void MarkDestroyed() => destroyed = true;
+
+    /// At the end of the frame, after its last late callback, or so many seconds of game time later.
+    public static void Destroy(EngineObject? o, double seconds = 0)
+    {
+        if (o is null || o.destroyed) return;
+        if (seconds > 0) World.Current.Part<DelayedCalls>().Add(null, () => Destroy(o), null, seconds);
+        else World.Current.Doomed.Add(o);
+    }
+
+    /// Object, children and components are gone when the call returns.
+    public static void DestroyNow(EngineObject? o)
+    {
+        if (o is null || o.destroyed) return;
+        if (o is GameObject gameObject) gameObject.Die();
+        else if (o is Component component) component.Owner!.Remove(component);
+        else o.MarkDestroyed();
+    }
+
+    /// A living copy of a template or of an object, in the current scene or under `parent`. It keeps its local pose.
+    public static GameObject Instantiate(GameObject original, Transform? parent = null)
+    {
+        if (original.IsDestroyed) throw new InvalidOperationException("A destroyed object can't be copied");
+        if (parent is not null && parent.IsDestroyed) throw new InvalidOperationException($"\"{original.Name}\" can't go under a destroyed parent");
+        var copy = Copier.Copy(original);
+        copy.Wake(World.Current.Scene, parent);
+        return copy;
+    }
+
+    public static GameObject Instantiate(GameObject original, Vector3 position, Quaternion rotation, Transform? parent = null)
+    {
+        if (original.IsDestroyed) throw new InvalidOperationException("A destroyed object can't be copied");
+        var copy = Copier.Copy(original);
+        copy.transform.LocalPosition = parent is null ? position : parent.InverseTransformPoint(position);
+        copy.transform.LocalRotation = parent is null ? rotation : Quaternion.Inverse(parent.Rotation) * rotation;
+        copy.Wake(World.Current.Scene, parent);
+        return copy;
+    }
+
+    /// The copy's counterpart of this component.
+    public static T Instantiate<T>(T original, Transform? parent = null) where T : Component
+    {
+        int place = ((List<Component>)original.gameObject.Components).IndexOf(original);
+        return (T)Instantiate(original.gameObject, parent).Components[place];
+    }
 
     public static bool operator ==(EngineObject? a, EngineObject? b)
     {

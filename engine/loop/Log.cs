@@ -1,0 +1,87 @@
+using System.Collections.Concurrent;
+
+namespace Engine;
+
+public enum LogKind { Error, Assert, Warning, Log, Exception }
+
+public readonly record struct LogEntry(string Message, string Stack, LogKind Kind);
+
+/// The one stream of everything that the client has to say. Subscribers hear it on the main thread, at once; what other
+/// threads say waits for the next frame.
+public static class Log
+{
+    static readonly ConcurrentQueue<LogEntry> fromOthers = new();
+    static readonly List<Subscriber> subscribers = [];
+
+    sealed class Subscriber(Action<LogEntry> hear)
+    {
+        public readonly Action<LogEntry> Hear = hear;
+        public bool Busy;
+    }
+
+    /// Costly, so plain entries go without unless somebody asks for it.
+    public static bool StackForAll { get; set; }
+
+    /// Also to the terminal: warnings and worse, or everything.
+    public static bool Echo { get; set; } = true;
+    public static bool EchoAll { get; set; }
+
+    public static event Action<LogEntry> Received
+    {
+        add { lock (subscribers) subscribers.Add(new Subscriber(value)); }
+        remove
+        {
+            lock (subscribers)
+                if (subscribers.FindLastIndex(s => s.Hear == value) is >= 0 and var at) subscribers.RemoveAt(at);
+        }
+    }
+
+    public static void Info(string message) => Say(new LogEntry(message, StackForAll ? Environment.StackTrace : "", LogKind.Log));
+    public static void Warn(string message) => Say(new LogEntry(message, StackForAll ? Environment.StackTrace : "", LogKind.Warning));
+    public static void Error(string message) => Say(new LogEntry(message, Environment.StackTrace, LogKind.Error));
+    public static void Assert(bool holds, string message)
+    {
+        if (!holds) Say(new LogEntry(message, Environment.StackTrace, LogKind.Assert));
+    }
+
+    public static void Exception(Exception e) => Say(new LogEntry($"{e.GetType().Name}: {e.Message}", StackOf(e), LogKind.Exception));
+
+    static string StackOf(Exception e) => e.InnerException is { } inner
+        ? $"{e.StackTrace}\ncaused by {inner.GetType().Name}: {inner.Message}\n{StackOf(inner)}" : e.StackTrace ?? "";
+
+    static void Say(LogEntry entry)
+    {
+        if (World.IsMainThread) Deliver(entry);
+        else fromOthers.Enqueue(entry);
+    }
+
+    internal static void DeliverOthers()
+    {
+        for (int left = fromOthers.Count; left > 0 && fromOthers.TryDequeue(out var entry); left--) Deliver(entry);
+    }
+
+    /// A subscriber that logs is not told of its own entries, so nothing goes in circles.
+    static void Deliver(LogEntry entry)
+    {
+        if (Echo && (EchoAll || entry.Kind != LogKind.Log))
+            Console.Error.WriteLine(entry.Kind == LogKind.Exception ? $"{entry.Kind}: {entry.Message}\n{entry.Stack}" : $"{entry.Kind}: {entry.Message}");
+        for (int i = 0; i < subscribers.Count; i++)
+        {
+            var subscriber = subscribers[i];
+            if (subscriber.Busy) continue;
+            subscriber.Busy = true;
+            try { subscriber.Hear(entry); }
+            catch (Exception e) { Console.Error.WriteLine($"A subscriber of the log failed: {e}"); }
+            finally { subscriber.Busy = false; }
+        }
+    }
+
+    [ResetStatics]
+    static void Reset()
+    {
+        subscribers.Clear();
+        fromOthers.Clear();
+        StackForAll = EchoAll = false;
+        Echo = true;
+    }
+}

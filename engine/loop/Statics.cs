@@ -1,0 +1,35 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// On a static method without parameters: brings its class's statics back to what they are when the client starts.
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class ResetStaticsAttribute : Attribute;
+
+/// Lets a test world start clean.
+public static class Statics
+{
+    static readonly List<Action> more = [];
+    static Action[]? found;
+
+    /// For generic classes, whose statics no attribute can reach.
+    public static void AtReset(Action reset)
+    {
+        lock (more) more.Add(reset);
+    }
+
+    public static void Reset()
+    {
+        found ??= [.. from assembly in AppDomain.CurrentDomain.GetAssemblies()
+                      where assembly == typeof(Statics).Assembly
+                          || assembly.GetReferencedAssemblies().Any(r => r.Name == typeof(Statics).Assembly.GetName().Name)
+                      from type in assembly.GetTypes()
+                      where !type.ContainsGenericParameters
+                      from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                      where method.IsDefined(typeof(ResetStaticsAttribute), false)
+                      select method.CreateDelegate<Action>()];
+        foreach (var reset in found) reset();
+        lock (more)
+            foreach (var reset in more) reset();
+    }
+}

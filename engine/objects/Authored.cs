@@ -1,0 +1,90 @@
+using System.Collections.Concurrent;
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace Engine;
+
+/// On a class: its public fields are copied with the component that holds it. On a property: it is part of what content
+/// sets and copies carry, like a public field.
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Property)]
+public sealed class AuthoredAttribute : Attribute;
+
+/// On a public field of a component that is state and not content.
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class NotAuthoredAttribute : Attribute;
+
+/// One thing that content sets on a component or an authored class.
+public sealed class AuthoredMember
+{
+    static readonly ConcurrentDictionary<Type, AuthoredMember[]> known = [];
+
+    readonly MemberInfo member;
+    Action<object, object?>? set;
+    Func<object, object?>? get;
+
+    AuthoredMember(MemberInfo member, Type type) => (this.member, Type) = (member, type);
+
+    public string Name => member.Name;
+    public Type Type { get; }
+    internal MemberInfo Member => member;
+
+    public object? Get(object owner)
+    {
+        if (get is null)
+        {
+            var o = Expression.Parameter(typeof(object));
+            get = Expression.Lambda<Func<object, object?>>(Expression.Convert(On(o), typeof(object)), o).Compile();
+        }
+        return get(owner);
+    }
+
+    public void Set(object owner, object? value)
+    {
+        if (set is null)
+        {
+            ParameterExpression o = Expression.Parameter(typeof(object)), v = Expression.Parameter(typeof(object));
+            set = Expression.Lambda<Action<object, object?>>(Expression.Assign(On(o), Expression.Convert(v, Type)), o, v).Compile();
+        }
+        set(owner, value);
+    }
+
+    MemberExpression On(Expression owner) => Expression.MakeMemberAccess(Expression.Convert(owner, member.DeclaringType!), member);
+
+    /// In the order they are declared, base class first.
+    public static AuthoredMember[] Of(Type type) => known.GetOrAdd(type, Find);
+
+    static AuthoredMember[] Find(Type type)
+    {
+        var found = new List<AuthoredMember>();
+        var line = new Stack<Type>();
+        for (var t = type; t is not null && t != typeof(object); t = t.BaseType) line.Push(t);
+        foreach (var t in line)
+        {
+            const BindingFlags own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+            foreach (var field in t.GetFields(own))
+                if (!field.IsInitOnly && field.GetCustomAttribute<NotAuthoredAttribute>() is null && CanAuthor(field.FieldType))
+                    found.Add(new AuthoredMember(field, field.FieldType));
+            foreach (var property in t.GetProperties(own))
+                if (property is { CanRead: true, CanWrite: true } && property.GetCustomAttribute<AuthoredAttribute>() is not null)
+                {
+                    if (!CanAuthor(property.PropertyType))
+                        throw new InvalidOperationException($"{t.Name}.{property.Name} can't be authored: {property.PropertyType.Name} is no kind of content");
+                    found.RemoveAll(m => m.Name == property.Name);
+                    found.Add(new AuthoredMember(property, property.PropertyType));
+                }
+        }
+        return [.. found];
+    }
+
+    /// Numbers, texts, enums, structs, engine objects, authored classes, and arrays and lists of these.
+    public static bool CanAuthor(Type type)
+    {
+        if (ItemType(type) is { } item) return CanAuthor(item);
+        return type.IsValueType || type == typeof(string) || typeof(EngineObject).IsAssignableFrom(type) || IsAuthoredClass(type);
+    }
+
+    public static bool IsAuthoredClass(Type type) => type.IsClass && type.GetCustomAttribute<AuthoredAttribute>(inherit: true) is not null;
+
+    public static Type? ItemType(Type type) => type.IsSZArray ? type.GetElementType()
+        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
+}

@@ -1,0 +1,372 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// A thing in a scene: a name, a place in the tree, and the components that make it what it is.
+///
+/// Switching an object on or off reaches its whole subtree inside the call. Callbacks may switch again and change the
+/// tree while that goes on: every walk goes over a snapshot, asks again before each step, and the last word wins.
+public sealed class GameObject : EngineObject
+{
+    readonly List<Component> components = [];
+    bool dying;
+
+    /// Null for templates, which stand outside every scene and run no callbacks.
+    public Scene? Scene { get; private set; }
+    public Transform transform { get; private set; }
+    public GameObject gameObject => this;
+
+    public bool ActiveSelf { get; private set; } = true;
+    public bool ActiveInHierarchy { get; private set; }
+    public int Layer { get; set; }
+    public string Tag { get; set; } = "";
+
+    public bool IsTemplate => Scene is null;
+
+    public IReadOnlyList<Component> Components => components;
+
+    /// A new object in the current scene, or under `parent`.
+    public GameObject(string name, Transform? parent = null) : this(name, parent, new Transform()) { }
+
+    public GameObject(string name, Transform? parent, Transform ownTransform)
+        : this(name, ownTransform, parent is null ? World.Current.Scene : parent.gameObject.Scene)
+    {
+        if (parent is null) Scene!.Roots.Add(this);
+        else transform!.Attach(parent);
+        SyncActivity();
+    }
+
+    GameObject(string name, Transform ownTransform, Scene? scene)
+    {
+        Name = name;
+        Scene = scene;
+        transform = ownTransform;
+        Adopt(ownTransform);
+        ownTransform.Created = true;
+    }
+
+    /// An object outside every scene. Its copies live; it never does.
+    public static GameObject NewTemplate(string name, Transform? ownTransform = null) => new(name, ownTransform ?? new Transform(), (Scene?)null);
+
+    /// An object that stays asleep until `Wake`; for who builds a tree and wants it to wake as a whole.
+    internal static GameObject NewAsleep(string name, Transform ownTransform, bool activeSelf) =>
+        new(name, ownTransform, (Scene?)null) { ActiveSelf = activeSelf };
+
+    internal void Wake(Scene scene, Transform? parent)
+    {
+        if (parent is null)
+        {
+            MoveTo(scene);
+            scene.Roots.Add(this);
+        }
+        else
+        {
+            transform.Attach(parent);
+            MoveTo(parent.gameObject.Scene);
+        }
+        SyncActivity();
+    }
+
+    // ---- components
+
+    public T AddComponent<T>(Action<T>? setUp = null) where T : Component, new()
+    {
+        var component = new T();
+        Join(component, setUp is null ? null : c => setUp((T)c));
+        return component;
+    }
+
+    public Component AddComponent(Type type, Action<Component>? setUp = null)
+    {
+        var component = (Component)Activator.CreateInstance(type)!;
+        Join(component, setUp);
+        return component;
+    }
+
+    void Join(Component component, Action<Component>? setUp)
+    {
+        if (IsDestroyed) throw new InvalidOperationException($"{component.GetType().Name} can't join a destroyed object");
+        if (component is Transform replacement) ReplaceTransform(replacement);
+        else Adopt(component);
+        setUp?.Invoke(component);
+        if (ActiveInHierarchy && !IsDying) Rouse(component);
+    }
+
+    internal void Adopt(Component component)
+    {
+        component.Owner = this;
+        components.Add(component);
+    }
+
+    /// A rectangle takes the place of the plain transform, with its parent, children and pose.
+    void ReplaceTransform(Transform replacement)
+    {
+        var former = transform;
+        replacement.Owner = this;
+        replacement.Created = true;
+        components[components.IndexOf(former)] = replacement;
+        transform = replacement;
+        replacement.TakeOver(former);
+        former.MarkDestroyed();
+    }
+
+    public T? GetComponent<T>() where T : class
+    {
+        foreach (var c in CollectionsMarshal.AsSpan(components))
+            if (c is T t && !c.IsDestroyed) return t;
+        return null;
+    }
+
+    public Component? GetComponent(Type type)
+    {
+        foreach (var c in CollectionsMarshal.AsSpan(components))
+            if (type.IsInstanceOfType(c) && !c.IsDestroyed) return c;
+        return null;
+    }
+
+    /// By the class's simple name, its own or an inherited one.
+    public Component? GetComponent(string typeName)
+    {
+        foreach (var c in CollectionsMarshal.AsSpan(components))
+            for (var type = c.GetType(); type != typeof(EngineObject); type = type.BaseType!)
+                if (type.Name == typeName && !c.IsDestroyed) return c;
+        return null;
+    }
+
+    /// The component, added on first use.
+    public T Require<T>() where T : Component, new() => GetComponent<T>() ?? AddComponent<T>();
+
+    public List<T> GetComponents<T>() where T : class
+    {
+        var found = new List<T>();
+        Collect(found);
+        return found;
+    }
+
+    void Collect<T>(List<T> found) where T : class
+    {
+        foreach (var c in CollectionsMarshal.AsSpan(components))
+            if (c is T t && !c.IsDestroyed) found.Add(t);
+    }
+
+    /// Own components first, then the children's, depth first. What counts as inactive is judged below this object.
+    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
+    {
+        if (GetComponent<T>() is { } own) return own;
+        foreach (var child in transform.Children)
+            if ((includeInactive || child.gameObject.ActiveSelf) && child.gameObject.GetComponentInChildren<T>(includeInactive) is { } found) return found;
+        return null;
+    }
+
+    public List<T> GetComponentsInChildren<T>(bool includeInactive = false) where T : class
+    {
+        var found = new List<T>();
+        Walk(this);
+        return found;
+
+        void Walk(GameObject o)
+        {
+            o.Collect(found);
+            foreach (var child in o.transform.Children)
+                if (includeInactive || child.gameObject.ActiveSelf) Walk(child.gameObject);
+        }
+    }
+
+    /// On this object, else on the nearest ancestor that has one.
+    public T? GetComponentInParent<T>() where T : class
+    {
+        for (Transform? t = transform; t is not null; t = t.Parent)
+            if (t.gameObject.GetComponent<T>() is { } found) return found;
+        return null;
+    }
+
+    // ---- the tree
+
+    /// The first active object of that name, or at that slash path, in any loaded scene.
+    public static GameObject? Find(string path)
+    {
+        int slash = path.IndexOf('/');
+        string first = slash < 0 ? path : path[..slash];
+        foreach (var scene in World.Current.Scenes)
+            foreach (var root in scene.Roots)
+            {
+                if (!root.ActiveInHierarchy) continue;
+                if (slash < 0)
+                {
+                    if (Named(root, path) is { } found) return found;
+                }
+                else if (root.Name == first && root.transform.Find(path[(slash + 1)..]) is { } child && child.gameObject.ActiveInHierarchy)
+                    return child.gameObject;
+            }
+        return null;
+
+        static GameObject? Named(GameObject o, string name)
+        {
+            if (o.Name == name) return o;
+            foreach (var child in o.transform.Children)
+                if (child.gameObject.ActiveInHierarchy && Named(child.gameObject, name) is { } found) return found;
+            return null;
+        }
+    }
+
+    public void SetLayerOfTree(int layer)
+    {
+        Layer = layer;
+        foreach (var child in transform.Children) child.gameObject.SetLayerOfTree(layer);
+    }
+
+    internal void MoveTo(Scene? scene)
+    {
+        if (ReferenceEquals(Scene, scene)) return;
+        Scene = scene;
+        foreach (var child in transform.Children) child.gameObject.MoveTo(scene);
+    }
+
+    // ---- activity
+
+    public void SetActive(bool active)
+    {
+        if (ActiveSelf == active || IsDestroyed) return;
+        ActiveSelf = active;
+        SyncActivity();
+    }
+
+    internal void SyncActivity()
+    {
+        bool active = ActiveSelf && Scene is not null && (transform.Parent is not { } parent || parent.gameObject.ActiveInHierarchy) && !IsDying;
+        if (active == ActiveInHierarchy) return;
+        if (active) SwitchOn();
+        else SwitchOff();
+    }
+
+    void SwitchOn()
+    {
+        ActiveInHierarchy = true;
+        using (var own = Snapshot<Component>.Of(components))
+            foreach (var component in own.Items)
+            {
+                if (!ActiveInHierarchy) return;
+                Rouse(component);
+            }
+        if (transform.ChildCount == 0) return;
+        using var children = Snapshot<Transform>.Of(transform.ChildList);
+        foreach (var child in children.Items)
+        {
+            if (!ActiveInHierarchy) return;
+            if (!child.IsDestroyed && ReferenceEquals(child.Parent, transform)) child.gameObject.SyncActivity();
+        }
+    }
+
+    void SwitchOff()
+    {
+        ActiveInHierarchy = false;
+        using (var own = Snapshot<Component>.Of(components))
+            foreach (var component in own.Items)
+            {
+                if (ActiveInHierarchy) return;
+                component.StopAllRoutines();
+                Settle(component);
+            }
+        if (transform.ChildCount == 0) return;
+        using var children = Snapshot<Transform>.Of(transform.ChildList);
+        foreach (var child in children.Items)
+        {
+            if (ActiveInHierarchy) return;
+            if (!child.IsDestroyed && ReferenceEquals(child.Parent, transform)) child.gameObject.SyncActivity();
+        }
+    }
+
+    /// First activation creates; each activation enables.
+    static void Rouse(Component component)
+    {
+        if (component.IsDestroyed) return;
+        if (!component.Created)
+        {
+            component.Created = component.Creating = true;
+            component.Call(Callbacks.Create);
+            component.Creating = false;
+        }
+        Settle(component);
+    }
+
+    /// Brings a created component's enabled state in line with its own flag and its object's.
+    internal static void Settle(Component component)
+    {
+        if (component.IsDestroyed || !component.Created || component.Creating) return;
+        bool live = component.Enabled && component.Owner!.ActiveInHierarchy;
+        if (live == component.Live) return;
+        component.Live = live;
+        if (live)
+        {
+            component.JoinPasses();
+            component.Call(Callbacks.Enable);
+        }
+        else
+        {
+            component.LeavePasses();
+            component.Call(Callbacks.Disable);
+        }
+    }
+
+    // ---- the end
+
+    bool IsDying
+    {
+        get
+        {
+            for (Transform? t = transform; t is not null; t = t.Parent)
+                if (t.Owner!.dying) return true;
+            return false;
+        }
+    }
+
+    /// Switches the whole tree off, then destroys it: own components in order, then the children, youngest first.
+    internal void Die()
+    {
+        if (IsDestroyed || dying) return;
+        dying = true;
+        SyncActivity();
+        Dissolve();
+        transform.Detach();
+    }
+
+    void Dissolve()
+    {
+        for (int i = 0; i < components.Count; i++)
+            if (!ReferenceEquals(components[i], transform)) End(components[i]);
+        while (transform.ChildCount > 0)
+        {
+            var child = transform.GetChild(transform.ChildCount - 1);
+            child.gameObject.dying = true;
+            child.gameObject.Dissolve();
+            child.Detach();
+        }
+        End(transform);
+        MarkDestroyed();
+    }
+
+    internal void Remove(Component component)
+    {
+        if (component.IsDestroyed || ReferenceEquals(component, transform)) return;
+        component.StopAllRoutines();
+        if (component.Live)
+        {
+            component.Live = false;
+            component.LeavePasses();
+            component.Call(Callbacks.Disable);
+        }
+        End(component);
+        components.Remove(component);
+    }
+
+    static void End(Component component)
+    {
+        if (component.IsDestroyed) return;
+        if (component.Created && !component.Ending)
+        {
+            component.Ending = true;
+            component.Call(Callbacks.Destroy);
+        }
+        component.MarkDestroyed();
+    }
+}

@@ -1,0 +1,89 @@
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Tests;
+
+/// The client without a window, frame by frame, with the clock in the test's hand and every static as at the start.
+sealed class TestWorld : IDisposable
+{
+    readonly List<LogEntry> entries = [];
+
+    public TestWorld(double frame = 1 / 60.0, Display? display = null)
+    {
+        Statics.Reset();
+        FrameLength = frame;
+        Clock = new HandClock();
+        Log.Echo = false;
+        World = new World(display ?? new HeadlessDisplay(), Clock);
+        Log.Received += entries.Add;
+        World.Random.Seed(1);
+    }
+
+    public World World { get; }
+    public HandClock Clock { get; }
+
+    /// Seconds that each frame lasts.
+    public double FrameLength { get; set; }
+
+    public IReadOnlyList<LogEntry> LogEntries => entries;
+
+    /// What the log holds that should not be there.
+    public IEnumerable<string> Complaints => from e in entries where e.Kind != LogKind.Log select $"{e.Kind}: {e.Message}\n{e.Stack}";
+
+    public void Frame(double? seconds = null)
+    {
+        Clock.Advance(seconds ?? FrameLength);
+        World.Frame();
+    }
+
+    public void Frames(int count)
+    {
+        for (int i = 0; i < count; i++) Frame();
+    }
+
+    public void Run(double seconds)
+    {
+        for (double end = Time.Frame + seconds - 1e-9; Time.Frame < end;) Frame();
+    }
+
+    /// Frames until it holds; real time passes too, so that other threads get their turn.
+    public void Until(Func<bool> holds, string what = "it", int seconds = 20)
+    {
+        for (long end = Environment.TickCount64 + seconds * 1000L; !holds(); Thread.Sleep(1))
+        {
+            if (Environment.TickCount64 > end) throw new TimeoutException($"Waited {seconds} s for {what}. The log says: {string.Join('\n', Complaints)}");
+            Frame();
+        }
+    }
+
+    /// Frames until the task is done, then its result; a plain `await` would wait for a frame that nobody runs.
+    public T Wait<T>(Task<T> task)
+    {
+        Until(() => task.IsCompleted, "a task");
+        return task.GetAwaiter().GetResult();
+    }
+
+    public void Wait(Task task)
+    {
+        Until(() => task.IsCompleted, "a task");
+        task.GetAwaiter().GetResult();
+    }
+
+    public void Dispose() => World.Dispose();
+}
+
+sealed class HandClock : Clock
+{
+    double now;
+    DateTime wall = new(2030, 1, 1, 12, 0, 0, DateTimeKind.Utc);
+
+    public override double Real => now;
+    public override DateTime UtcNow => wall;
+
+    public void Advance(double seconds)
+    {
+        now += seconds;
+        wall = wall.AddSeconds(seconds);
+    }
+
+    public void SetWall(DateTime utc) => wall = utc;
+}

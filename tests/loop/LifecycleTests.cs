@@ -1,0 +1,245 @@
+namespace Tests;
+
+public class LifecycleTests
+{
+    /// Writes down what happens to it, and does what the test asks on the way.
+    class Witness : Component
+    {
+        [NotAuthored] public List<string> log = Diary;
+        public static List<string> Diary = [];
+        public string id = "";
+        public Action<string>? act;
+
+        void Note(string what)
+        {
+            log.Add($"{id}.{what}");
+            act?.Invoke(what);
+        }
+
+        public override void OnCreate() => Note("create");
+        public override void OnEnable() => Note("enable");
+        public override void OnFirstFrame() => Note("first");
+        public override void OnStep() => Note("step");
+        public override void OnFrame() => Note("frame");
+        public override void OnLateFrame() => Note("late");
+        public override void OnGui() => Note("gui");
+        public override void OnDisable() => Note("disable");
+        public override void OnDestroy() => Note("destroy");
+    }
+
+    static Witness Add(GameObject o, string id, Action<string>? act = null) => o.AddComponent<Witness>(w => (w.id, w.act) = (id, act));
+
+    static string Taken()
+    {
+        string taken = string.Join(' ', Witness.Diary);
+        Witness.Diary.Clear();
+        return taken;
+    }
+
+    public LifecycleTests() => Witness.Diary = [];
+
+    [Fact]
+    public void A_component_lives_through_its_steps_in_order()
+    {
+        using var world = new TestWorld(.05);
+        var o = new GameObject("a");
+        Add(o, "a");
+        Assert.Equal("a.create a.enable", Taken());
+        world.Frame();
+        Assert.Equal("a.first a.step a.frame a.late a.gui", Taken());
+        o.SetActive(false);
+        world.Frame();
+        Assert.Equal("a.disable", Taken());
+        o.SetActive(true);
+        EngineObject.Destroy(o);
+        Assert.True(o != null);
+        world.Frame();
+        Assert.Equal("a.enable a.step a.frame a.late a.disable a.destroy", Taken());
+        Assert.True(o == null);
+        Assert.Equal("null", o!.ToString());
+    }
+
+    [Fact]
+    public void An_inactive_object_waits_whole_and_wakes_components_before_children()
+    {
+        using var world = new TestWorld();
+        var o = new GameObject("a");
+        o.SetActive(false);
+        Add(o, "a");
+        Add(new GameObject("b", o.transform), "b");
+        Add(o, "c").Enabled = false;
+        Assert.Equal("", Taken());
+        o.SetActive(true);
+        Assert.Equal("a.create a.enable c.create b.create b.enable", Taken());
+    }
+
+    [Fact]
+    public void Switching_itself_off_in_its_creation_leaves_the_rest_waiting()
+    {
+        using var world = new TestWorld();
+        var o = new GameObject("a");
+        o.SetActive(false);
+        Add(o, "a");
+        Add(o, "b", what => { if (what == "create") o.SetActive(false); });
+        Add(o, "c");
+        o.SetActive(true);
+        Assert.False(o.ActiveSelf);
+        Assert.Equal("a.create a.enable b.create a.disable", Taken());
+        o.SetActive(true);
+        Assert.Equal("a.enable b.enable c.create c.enable", Taken());
+    }
+
+    [Fact]
+    public void Switching_off_and_on_inside_a_callback_keeps_calls_in_pairs()
+    {
+        using var world = new TestWorld();
+        var o = new GameObject("a");
+        o.SetActive(false);
+        Add(o, "a");
+        Add(o, "b", what => { if (what == "create") { o.SetActive(false); o.SetActive(true); } });
+        o.SetActive(true);
+        Assert.Equal("a.create a.enable b.create a.disable a.enable b.enable", Taken());
+    }
+
+    [Fact]
+    public void A_tree_dies_switched_off_first_then_own_components_then_youngest_child()
+    {
+        using var world = new TestWorld();
+        var o = new GameObject("a");
+        Add(o, "a");
+        Add(new GameObject("b", o.transform), "b");
+        Add(new GameObject("c", o.transform), "c");
+        var never = new GameObject("n", o.transform);
+        never.SetActive(false);
+        Add(never, "n");
+        Taken();
+        EngineObject.DestroyNow(o);
+        Assert.Equal("a.disable b.disable c.disable a.destroy c.destroy b.destroy", Taken());
+    }
+
+    [Fact]
+    public void Who_is_destroyed_or_joins_during_a_pass_gets_no_call_in_it()
+    {
+        using var world = new TestWorld(.01);
+        GameObject first = new("a"), second = new("b");
+        Add(first, "a", what =>
+        {
+            if (what != "frame" || Time.FrameCount != 2) return;
+            EngineObject.DestroyNow(second);
+            Add(new GameObject("c"), "c");
+        });
+        Add(second, "b");
+        world.Frame();
+        Taken();
+        world.Frame();
+        Assert.Equal("a.frame b.disable b.destroy c.create c.enable c.first a.late c.late a.gui c.gui", Taken());
+    }
+
+    [Fact]
+    public void The_old_scene_is_gone_before_the_new_one_begins()
+    {
+        using var world = new TestWorld();
+        Add(new GameObject("a"), "a");
+        Add(new GameObject("b"), "b", what =>
+        {
+            if (what == "destroy") Add(new GameObject("late"), "late");
+        });
+        var kept = new GameObject("k");
+        Add(kept, "k");
+        world.World.Keep(kept);
+        world.Frame();
+        Taken();
+        var change = world.World.ChangeScene("next", () =>
+        {
+            Add(new GameObject("n"), "n");
+            world.Clock.Advance(3);                           // a slow one; not game time
+        });
+        double before = Time.Game;
+        world.Frame(.01);
+        Assert.True(change.IsDone);
+        Assert.Equal("next", world.World.Scene.Name);
+        Assert.Equal("b.disable b.destroy late.create late.enable late.disable late.destroy a.disable a.destroy n.create n.enable n.first k.frame n.frame k.late n.late k.gui n.gui", Taken());
+        world.Frame(.01);
+        Assert.Equal(before + .02, Time.Game, 6);
+    }
+
+    [Fact]
+    public void A_stall_counts_whole_as_game_time_but_for_five_steps_at_most()
+    {
+        using var world = new TestWorld(.01);
+        Add(new GameObject("a"), "a");
+        world.Frame();
+        Taken();
+        world.Frame(3);
+        Assert.Equal(3.01, Time.Game, 6);
+        Assert.Equal("a.step a.step a.step a.step a.step a.frame a.late a.gui", Taken());
+    }
+
+    [Fact]
+    public void An_exception_ends_its_callback_and_nothing_else()
+    {
+        using var world = new TestWorld(.05);
+        var thrown = new List<string>();
+        var o = new GameObject("a");
+        Add(o, "a", what => { thrown.Add(what); throw new InvalidOperationException(what); });
+        Add(o, "b");
+        world.Frame();
+        o.SetActive(false);
+        EngineObject.DestroyNow(o);
+        Assert.Equal(["create", "enable", "first", "step", "frame", "late", "gui", "disable", "destroy"], thrown);
+        Assert.Equal(thrown, from e in world.LogEntries select e.Message.Split(' ')[1]);
+        Assert.Equal("b.create b.enable b.first b.step b.frame b.late b.gui b.disable b.destroy", string.Join(' ', Witness.Diary.Where(l => l[0] == 'b')));
+    }
+
+    [Place(-5)] sealed class Early : Witness;
+
+    [Fact]
+    public void Calls_go_by_place_then_by_age_also_after_a_rest()
+    {
+        using var world = new TestWorld(.01);
+        var first = new GameObject("a");
+        Add(first, "a");
+        Add(new GameObject("b"), "b");
+        new GameObject("e").AddComponent<Early>(w => w.id = "e");
+        world.Frame();
+        first.SetActive(false);
+        world.Frame();
+        first.SetActive(true);
+        Taken();
+        world.Frame();
+        Assert.Equal("e.frame a.frame b.frame e.late a.late b.late e.gui a.gui b.gui", Taken());
+    }
+
+    [Fact]
+    public void A_copy_is_wired_into_itself_and_wakes_as_a_whole()
+    {
+        using var world = new TestWorld();
+        var template = GameObject.NewTemplate("fish");
+        var fin = new GameObject("fin", template.transform);
+        var root = Add(template, "root");
+        Add(fin, "fin");
+        var holder = fin.AddComponent<Holder>(h => (h.body, h.parts, h.stats.speed, h.template) = (root, [fin, template], 3, null));
+        var other = GameObject.NewTemplate("other");
+        holder.template = other;
+        Assert.Equal("", Taken());
+
+        var copy = EngineObject.Instantiate(template);
+        Assert.Equal("root.create root.enable fin.create fin.enable", Taken());
+        var copied = copy.GetComponentInChildren<Holder>()!;
+        Assert.Same(copy.GetComponent<Witness>(), copied.body);
+        Assert.Equal([copied.gameObject, copy], copied.parts);
+        Assert.Same(other, copied.template);
+        Assert.NotSame(holder.stats, copied.stats);
+        Assert.Equal(3, copied.stats.speed);
+    }
+
+    sealed class Holder : Component
+    {
+        public Witness? body;
+        public GameObject[] parts = [];
+        public Stats stats = new();
+        public GameObject? template;
+    }
+
+    [Authored] sealed class Stats { public int speed; }
+}

@@ -1,0 +1,123 @@
+using System.Collections;
+
+namespace Tests;
+
+public class RoutineTests
+{
+    sealed class Host : Component;
+
+    readonly List<string> log = [];
+    string Taken()
+    {
+        string taken = string.Join(' ', log);
+        log.Clear();
+        return taken;
+    }
+
+    [Fact]
+    public void Steps_follow_their_waits_and_nested_ones_cost_no_frame()
+    {
+        using var world = new TestWorld(.1);
+        var host = new GameObject("h").AddComponent<Host>();
+        IEnumerator Inner()
+        {
+            log.Add("inner");
+            yield return null;
+            log.Add("inner-end");
+        }
+        IEnumerator Outer()
+        {
+            log.Add("start");
+            yield return Inner();
+            log.Add("after");
+            yield return new WaitSeconds(.25);
+            log.Add("waited");
+            yield return WaitEndOfFrame.Instance;
+            log.Add($"end-of-frame-{world.World.Phase}");
+        }
+        var routine = host.StartRoutine(Outer())!;
+        Assert.Equal("start inner", Taken());
+        world.Frame();
+        Assert.Equal("inner-end after", Taken());
+        world.Frames(2);
+        Assert.Equal("", Taken());
+        world.Frame();
+        Assert.Equal("waited end-of-frame-11", Taken());
+        Assert.True(routine.IsFinished);
+    }
+
+    [Fact]
+    public void A_routine_ends_with_its_objects_activity_and_runs_its_last_blocks()
+    {
+        using var world = new TestWorld();
+        var host = new GameObject("h").AddComponent<Host>();
+        var other = new GameObject("o").AddComponent<Host>();
+        IEnumerator Long()
+        {
+            try { while (true) yield return null; }
+            finally { log.Add("closed"); }
+        }
+        IEnumerator Waiter(Routine on)
+        {
+            yield return on;
+            log.Add("woken");
+        }
+        other.StartRoutine(Waiter(host.StartRoutine(Long())!));
+        host.Enabled = false;
+        world.Frames(2);
+        Assert.Equal("", Taken());
+        host.gameObject.SetActive(false);
+        Assert.Equal("closed", Taken());
+        world.Frames(3);
+        Assert.Equal("", Taken());                              // who waits for a routine that was cut off sleeps on
+        Assert.Null(host.StartRoutine(Long()));
+        Assert.Single(world.Complaints);
+    }
+
+    [Fact]
+    public void Tasks_resume_on_the_main_thread_in_a_later_frame()
+    {
+        using var world = new TestWorld();
+        async Task Load()
+        {
+            await Task.Run(() => Thread.Sleep(5));
+            log.Add($"{World.IsMainThread} {world.World.Phase}");
+            throw new InvalidDataException("nobody awaits me");
+        }
+        Tasks.Watch(Load());
+        world.Until(() => world.LogEntries.Count > 0);
+        Assert.Equal("True 5", Taken());
+        Assert.Contains("nobody awaits me", world.Complaints.Single());
+    }
+
+    [Fact]
+    public void A_delayed_call_reaches_an_inactive_object_but_no_dead_one()
+    {
+        using var world = new TestWorld(.1);
+        Host asleep = new GameObject("a").AddComponent<Host>(), dead = new GameObject("b").AddComponent<Host>();
+        asleep.DelayCall(() => log.Add("asleep"), .15);
+        dead.DelayCall(() => log.Add("dead"), .15);
+        asleep.DelayCall(() => log.Add("cancelled"), .15);
+        asleep.CancelDelayedCalls();
+        asleep.DelayCall(() => log.Add("asleep"), .15);
+        asleep.gameObject.SetActive(false);
+        EngineObject.DestroyNow(dead.gameObject);
+        world.Frame();
+        Assert.Equal("", Taken());
+        world.Frames(3);
+        Assert.Equal("asleep", Taken());
+    }
+
+    [Fact]
+    public void An_idle_frame_makes_no_garbage()
+    {
+        using var world = new TestWorld();
+        var hosts = Enumerable.Range(0, 200).Select(_ => new GameObject("h").AddComponent<Host>()).ToList();
+        IEnumerator Sleep() { while (true) yield return new WaitSeconds(1e6); }
+        foreach (var host in hosts) host.StartRoutine(Sleep());
+        world.Frames(50);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        world.Frames(100);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}
