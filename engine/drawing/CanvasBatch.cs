@@ -2,8 +2,25 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// A piece of the interface: quads that share material, texture and clip. Add it to `Drawing.Canvases`; within one order
-/// earlier ones lie below later ones. The device keeps its mesh until `SetMesh` brings another.
+/// One draw call of a canvas.
+public struct CanvasPart()
+{
+    /// None is the plain look of the interface.
+    public Material? Material;
+    /// Read as "_MainTex", over the material's own; none is white.
+    public Texture? Texture;
+    /// In pixels of the picture, from the bottom left.
+    public Rect? Clip;
+    public int First, Count;
+    /// For masks: what is drawn where the stencil compares so with the value, and what it does to it.
+    public Comparison StencilTest = Comparison.Always;
+    public StencilAction StencilPass = StencilAction.Keep;
+    public byte StencilValue;
+}
+
+/// A canvas, or the piece of one that lies at one place of the order: a mesh and the draw calls that it is cut into.
+/// Add it to `Drawing.Canvases`; within one order earlier ones lie below later ones. The device keeps the mesh until
+/// `SetMesh` brings another.
 public sealed class CanvasBatch : IDisposable
 {
     static readonly VertexInput[] inputs =
@@ -14,14 +31,11 @@ public sealed class CanvasBatch : IDisposable
     public int Layer = Layers.Ui;
     /// The one camera that shows it; none leaves it to every camera that sees the layer.
     public Camera? Camera;
+    /// Drawn over all cameras; `World` then leads to the screen's pixels.
+    public bool Overlay;
     /// From the mesh's space into the world.
     public Matrix4x4 World = Matrix4x4.Identity;
-    /// None is the plain look of the interface.
-    public Material? Material;
-    /// Read as "_MainTex", over the material's own; none is white.
-    public Texture? Texture;
-    /// In pixels of the camera's picture, from the bottom left.
-    public Rect? Clip;
+    public List<CanvasPart> Parts { get; } = [];
     public string Name = "canvas";
 
     CanvasVertex[] vertices = [];
@@ -29,8 +43,6 @@ public sealed class CanvasBatch : IDisposable
     int vertexCount, indexCount, vertexBuffer, indexBuffer, array, vertexRoom, indexRoom;
     Gpu? gpu;
     bool changed;
-
-    internal int IndexCount => indexCount;
 
     public void SetMesh(ReadOnlySpan<CanvasVertex> newVertices, ReadOnlySpan<int> newIndices)
     {

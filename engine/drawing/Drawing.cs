@@ -104,15 +104,25 @@ public sealed class Drawing : IFramePart, IDisposable
         SortByDepth();
         foreach (var camera in bases)
             if (camera.IsActiveAndEnabled) RenderStack(device, camera);
+
+        foreach (var batch in Canvases)
+            if (batch.Overlay)
+            {
+                EnterFullSize(device);
+                painter.DrawOverlays(device, screen!);
+                break;
+            }
     }
 
     /// Brings the finished picture to the window.
-    public void Show()
+    internal void Show()
     {
         var display = World.Current.Display;
         if (display.Width <= 0 || display.Height <= 0 || screen == null) return;
-        EnterFullSize(Device());
-        Device().Show(screen.Target(Device()), display.Width, display.Height);
+        var device = Device();
+        EnterFullSize(device);
+        device.Show(screen.Target(device), display.Width, display.Height);
+        display.Present();
     }
 
     /// The last frame as it was shown.
@@ -213,7 +223,7 @@ public sealed class Drawing : IFramePart, IDisposable
     bool HasCanvases(Camera camera)
     {
         foreach (var batch in Canvases)
-            if (batch.Camera != null ? batch.Camera == camera : (camera.cullingMask & 1 << batch.Layer) != 0) return true;
+            if (!batch.Overlay && (batch.Camera != null ? batch.Camera == camera : (camera.cullingMask & 1 << batch.Layer) != 0)) return true;
         return false;
     }
 

@@ -14,7 +14,7 @@ public sealed class Gradient
 
     public Gradient() { }
     public Gradient(params ColorKey[] keys) => this.keys = keys;
-    public Gradient(Color start, Color end) : this(new(0, start), new(1, end)) { }
+    public Gradient(Color start, Color end) => keys = [new(0, start), new(1, end)];
 
     public Color Evaluate(float t)
     {

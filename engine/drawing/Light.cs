@@ -26,7 +26,7 @@ public sealed class Atmosphere : Component
     public float fogStart = 30, fogEnd = 120;
     /// None is the plain sky of the three colours below.
     public Material? sky;
-    public Color skyTop = new(.16f, .44f, .62f), skyHorizon = new(.85f, .9f, .86f), skyGround = new(.12f, .32f, .42f);
+    public Color skyTop = new(.2f, .48f, .68f), skyHorizon = new(.72f, .84f, .86f), skyGround = new(.62f, .78f, .84f);
 
     public override void OnEnable() => World.Current.Part<Drawing>().Airs.Add(this);
     public override void OnDisable() => World.Current.Part<Drawing>().Airs.Remove(this);

@@ -53,6 +53,7 @@ public sealed class Material : EngineObject
     public void SetInt(string name, int value) => own.SetInt(name, value);
     public void SetColor(string name, Color value) => own.SetColor(name, value);
     public void SetVector(string name, Vector4 value) => own.SetVector(name, value);
+    public void SetMatrix(string name, in Matrix4x4 value) => own.SetMatrix(name, value);
     public void SetTexture(string name, Texture? value) => own.SetTexture(name, value);
 
     public float GetFloat(string name) => Vector(ShaderProperty.Id(name)).X;

@@ -24,7 +24,7 @@ sealed class Painter(Drawing drawing)
     readonly Material plain = new(Engine.Shader.Plain), effect = new(Engine.Shader.Get("Effect")), canvas = new(Engine.Shader.Get("Canvas")), copy = new(Engine.Shader.Get("Copy"));
 
     Gpu gpu = null!;
-    CameraPicture picture = null!;
+    CameraPicture? current;
     string pass = "";
     RenderTexture? target;
     int fullScreen;
@@ -34,6 +34,10 @@ sealed class Painter(Drawing drawing)
     public bool Recording;
     public bool Shadows;
 
+    /// The picture that is being drawn.
+    public CameraPicture? Current => current;
+    CameraPicture picture => current!;
+
     VertexStream Stream => drawing.Stream;
     ShaderValues Globals => drawing.Globals;
 
@@ -41,13 +45,28 @@ sealed class Painter(Drawing drawing)
 
     public void Begin(Gpu device, CameraPicture next)
     {
-        (gpu, picture, pass) = (device, next, "");
+        (gpu, current, pass) = (device, next, "");
         var t = next.Target;
         Globals.SetMatrix("ViewProjection", next.ViewProjection);
         Globals.SetVector("CameraPosition", next.PositionValue);
         Globals.SetVector("CameraForward", new(next.Forward, 0));
         Globals.SetVector("ScreenSize", new(t.Width, t.Height, 1f / t.Width, 1f / t.Height));
         Use(t);
+    }
+
+    public void BeginShadows(Gpu device, CameraPicture next, RenderTexture map, in Matrix4x4 matrix)
+    {
+        (gpu, current, pass) = (device, next, "Shadows");
+        Globals.SetMatrix("ViewProjection", matrix);
+        Use(map);
+        gpu.Clear(null, depth: true);
+    }
+
+    /// Outside a picture; the camera's own picture is the screen then.
+    public void RunNow(Gpu device, CommandList commands)
+    {
+        gpu = device;
+        Run(commands);
     }
 
     public void Run(RenderPass next)
@@ -78,17 +97,19 @@ sealed class Painter(Drawing drawing)
     public void End()
     {
         while (taken.Count > 0) Release(taken[^1].Id);
+        current = null;
     }
 
     public void Run(CommandList commands)
     {
-        Use(picture.Target);
+        if (current is not null) Use(picture.Target);
         foreach (ref readonly var c in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(commands.Commands))
             switch (c.Kind)
             {
                 case CommandList.Kind.Draw: Draw(c.Renderer, c.Material, c.Part, c.Pass); break;
                 case CommandList.Kind.DrawVisible: DrawVisible(c.Filter!); break;
                 case CommandList.Kind.Copy: Copy(c.From, c.To, c.Material, c.Pass); break;
+                case CommandList.Kind.Fill: Fill(gpu, c.Material!, null, c.Pass); break;
                 case CommandList.Kind.Take: Take(c.To.Id, c.Info); break;
                 case CommandList.Kind.Release: Release(c.To.Id); break;
                 case CommandList.Kind.Value: Globals.Set(c.Part, c.Value); break;
@@ -111,7 +132,7 @@ sealed class Painter(Drawing drawing)
         if (name.Texture != null) return name.Texture;
         foreach (var (id, texture) in taken)
             if (id == name.Id) return texture;
-        return name.Id == TargetName.Camera.Id ? picture.Target : Globals.Texture(name.Id).Live as RenderTexture;
+        return name.Id == TargetName.Camera.Id ? current?.Target : Globals.Texture(name.Id).Live as RenderTexture;
     }
 
     void Take(int id, in GpuTargetInfo info)
@@ -187,14 +208,15 @@ sealed class Painter(Drawing drawing)
             : a.Sequence.CompareTo(b.Sequence));
 
         foreach (var item in items)
+        {
+            if (item.Canvas is not null) { Draw(item.Canvas); continue; }
             foreach (var name in filter.Passes)
             {
                 var index = item.Material.Look.FindPass(name);
                 if (index < 0 || !item.Material.IsPassEnabled(name)) continue;
-                if (item.Canvas is not null) Draw(item.Canvas, item.Material, index);
-                else Draw(item.Renderer!, item.Renderer!.Part(item.Part, Stream, gpu), item.Material, index);
+                Draw(item.Renderer!, item.Renderer!.Part(item.Part, Stream, gpu), item.Material, index);
             }
-        gpu.Clip(null);
+        }
         items.Clear();
     }
 
@@ -202,8 +224,8 @@ sealed class Painter(Drawing drawing)
     {
         var mask = picture.Camera.cullingMask & layers;
         foreach (var batch in drawing.Canvases)
-            if (batch.IndexCount > 0 && (batch.Camera != null ? batch.Camera == picture.Camera : (mask & 1 << batch.Layer) != 0))
-                items.Add(new(null, batch, batch.Material != null ? batch.Material : canvas, 0, batch.Order, 0, 0, items.Count));
+            if (!batch.Overlay && (batch.Camera != null ? batch.Camera == picture.Camera : (mask & 1 << batch.Layer) != 0))
+                items.Add(new(null, batch, canvas, 0, batch.Order, 0, 0, items.Count));
     }
 
     Material MaterialOf(Renderer renderer, int part) =>
@@ -236,15 +258,39 @@ sealed class Painter(Drawing drawing)
         if (Recording) Record(renderer.Name, material, index, shape.Count / 3);
     }
 
-    void Draw(CanvasBatch batch, Material material, int index)
+    void Draw(CanvasBatch batch)
     {
-        if (Program(material, index) is not { } program) return;
-        gpu.Clip(batch.Clip);
-        gpu.Use(material.State(index));
-        Apply(program, material, null, batch.Texture != null ? batch.Texture : null, batch.World);
-        gpu.Draw(batch.Array(gpu), 0, batch.IndexCount);
+        foreach (var part in batch.Parts)
+        {
+            var material = part.Material != null ? part.Material : canvas;
+            if (part.Count == 0 || material.Look.FindPass("Forward") is not (>= 0 and var index) || Program(material, index) is not { } program) continue;
+            var state = material.State(index);
+            if (part.StencilTest != Comparison.Always || part.StencilPass != StencilAction.Keep)
+                (state.StencilTest, state.StencilPass, state.StencilValue) = (part.StencilTest, part.StencilPass, part.StencilValue);
+            if (batch.Overlay) state.DepthTest = Comparison.Always;
+            gpu.Clip(part.Clip);
+            gpu.Use(state);
+            Apply(program, material, null, part.Texture != null ? part.Texture : null, batch.World);
+            gpu.Draw(batch.Array(gpu), part.First, part.Count);
+            if (Recording) Record(batch.Name, material, index, part.Count / 3, state);
+        }
         gpu.Clip(null);
-        if (Recording) Record(batch.Name, material, index, batch.IndexCount / 3);
+    }
+
+    /// What lies over all cameras, straight in the screen's pixels.
+    public void DrawOverlays(Gpu device, RenderTexture screen)
+    {
+        (gpu, pass) = (device, "Overlay");
+        Use(screen);
+        gpu.Clear(null, depth: true);
+        Globals.SetMatrix("ViewProjection", Matrix4x4.CreateTranslation(-screen.Width / 2f, -screen.Height / 2f, 0) * Matrix4x4.CreateScale(2f / screen.Width, 2f / screen.Height, .0001f));
+        Globals.SetVector("ScreenSize", new(screen.Width, screen.Height, 1f / screen.Width, 1f / screen.Height));
+        items.Clear();
+        foreach (var batch in drawing.Canvases)
+            if (batch.Overlay) items.Add(new(null, batch, canvas, 0, batch.Order, 0, 0, items.Count));
+        items.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Sequence.CompareTo(b.Sequence));
+        foreach (var item in items) Draw(item.Canvas!);
+        items.Clear();
     }
 
     public void Copy(TargetName from, TargetName to, Material? material, int index)
@@ -252,13 +298,14 @@ sealed class Painter(Drawing drawing)
         if (Find(from) is not { } source || Find(to) is not { } destination || ReferenceEquals(source, destination)) return;
         gpu.Resolve(source.Target(gpu));
         Use(destination);
-        Fill(material != null ? material : copy, index, source);
-        Use(picture.Target);
+        Fill(gpu, material != null ? material : copy, source, index);
+        if (current is not null) Use(picture.Target);
     }
 
     /// Covers the whole target.
-    public void Fill(Material material, int index, Texture? source)
+    public void Fill(Gpu device, Material material, Texture? source, int index = 0)
     {
+        gpu = device;
         if (index >= material.Look.Passes.Count || Program(material, index) is not { } program) return;
         if (fullScreenOn != gpu)
         {
@@ -273,8 +320,10 @@ sealed class Painter(Drawing drawing)
         if (Recording) Record("screen", material, index, 1);
     }
 
-    void Record(string name, Material material, int index, int triangles) =>
-        Records.Add(new(picture.Camera.Name, pass, name, material.Look.Name, material.Look.Passes[index].Name, material.State(index), triangles, target));
+    void Record(string name, Material material, int index, int triangles) => Record(name, material, index, triangles, material.State(index));
+
+    void Record(string name, Material material, int index, int triangles, in RenderState state) =>
+        Records.Add(new(current?.Camera.Name ?? "", pass, name, material.Look.Name, material.Look.Passes[index].Name, state, triangles, target));
 
     GpuProgram? Program(Material material, int index) =>
         material.Look.Passes[index].Program(gpu, material.Look, material.KeywordBits | (Shadows ? 1 : 0));
@@ -293,7 +342,7 @@ sealed class Painter(Drawing drawing)
             var id = u.Property;
             if (u.Kind == UniformKind.Texture)
             {
-                gpu.Bind(u.Unit, id == mainTexture && ownTexture is not null ? Handle(ownTexture) : Handle(Texture(id)));
+                gpu.Bind(u.Unit, id == mainTexture && ownTexture != null ? Handle(ownTexture) : Handle(Texture(id)));
                 continue;
             }
             if (id == objectToWorld) { gpu.Set(program, u, world); continue; }
@@ -301,7 +350,7 @@ sealed class Painter(Drawing drawing)
             int at;
             if (u.TexelSizeOf != 0)
             {
-                var texture = u.TexelSizeOf == mainTexture && ownTexture is not null ? ownTexture : Texture(u.TexelSizeOf);
+                var texture = u.TexelSizeOf == mainTexture && ownTexture != null ? ownTexture : Texture(u.TexelSizeOf);
                 if (texture != null) gpu.Set(program, u, new Matrix4x4 { M11 = 1f / texture.Width, M12 = 1f / texture.Height, M13 = texture.Width, M14 = texture.Height });
             }
             else if (block is not null && (at = block.Find(id)) >= 0) gpu.Set(program, u, block.ValueAt(at));

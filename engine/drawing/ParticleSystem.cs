@@ -116,7 +116,8 @@ public sealed class ParticleSystem : EffectRenderer
             random = new(Id);
             Play(false);
         }
-        for (const float step = 1 / 30f; seconds > 0; seconds -= step) Advance(MathF.Min(step, seconds));
+        const float step = 1 / 30f;
+        for (; seconds > 0; seconds -= step) Advance(MathF.Min(step, seconds));
         IsPaused = playing;
     }
 
@@ -254,6 +255,7 @@ public sealed class ParticleSystem : EffectRenderer
         }
     }
 
+    internal override Texture? OwnTexture => sharedMaterial == null ? Texture2D.Dot : null;
     internal override int CountQuads() => ParticleCount;
 
     internal override void Write(Span<MeshVertex> corners, CameraPicture picture)

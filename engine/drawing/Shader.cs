@@ -76,7 +76,7 @@ public sealed class Shader : EngineObject
     public const int Transparent = 2500;
 
     internal static readonly string Common = Resource("common.glsl"), VertexCommon = Resource("vertex.glsl");
-    static readonly Dictionary<string, Shader> known = BuiltIn();
+    static readonly Dictionary<string, Shader> builtIn = ReadBuiltIn(), known = new(builtIn);
     static readonly HashSet<string> missed = [];
 
     public int Queue { get; private set; } = 2000;
@@ -114,7 +114,7 @@ public sealed class Shader : EngineObject
         {
             missed.Clear();
             known.Clear();
-            foreach (var (name, shader) in BuiltIn()) known.Add(name, shader);
+            foreach (var (name, shader) in builtIn) known.Add(name, shader);
         }
     }
 
@@ -128,19 +128,12 @@ public sealed class Shader : EngineObject
 
     // ---- reading
 
-    static readonly Dictionary<string, Shader> parsed = [];
-
-    static Dictionary<string, Shader> BuiltIn()
+    static Dictionary<string, Shader> ReadBuiltIn()
     {
-        // Parsed once for the process: their programs stay with the device.
-        if (parsed.Count == 0)
-            foreach (var file in typeof(Shader).Assembly.GetManifestResourceNames())
-                if (file.EndsWith(".shader", StringComparison.Ordinal))
-                {
-                    var shader = Parse(Resource(file[(file.IndexOf(".shaders.", StringComparison.Ordinal) + 9)..]));
-                    parsed.Add(shader.Name, shader);
-                }
-        return new(parsed);
+        var shaders = from file in typeof(Shader).Assembly.GetManifestResourceNames()
+                      where file.EndsWith(".shader", StringComparison.Ordinal)
+                      select Parse(Resource(file[(file.IndexOf(".shaders.", StringComparison.Ordinal) + 9)..]));
+        return shaders.ToDictionary(s => s.Name);
     }
 
     static string Resource(string name)
@@ -189,7 +182,7 @@ public sealed class Shader : EngineObject
         if (words[0][0] != '_' || words.Length < 2) return false;
         var id = ShaderProperty.Id(words[0]);
         Texture2D? texture = words[1] switch { "white" => Texture2D.White, "black" => Texture2D.Black, "gray" => Texture2D.Gray, "clear" => Texture2D.Clear, _ => null };
-        if (texture is not null) shader.Defaults.Set(id, texture);
+        if (texture != null) shader.Defaults.Set(id, texture);
         else if (words[1][0] == '#') shader.Defaults.Set(id, Color.Parse(words[1]));
         else
         {

@@ -7,7 +7,6 @@ sealed class ShadowMap(Drawing drawing, Painter painter)
     const float reach = 15;
 
     readonly List<Renderer> casters = [];
-    readonly CameraPicture view = new();
     RenderTexture? map;
 
     public void Draw(Gpu gpu, CameraPicture picture, List<Renderer> renderers)
@@ -35,10 +34,10 @@ sealed class ShadowMap(Drawing drawing, Painter painter)
         var texel = size / map.Width;
         var center = new Vector2(MathF.Round(box.center.X / texel), MathF.Round(box.center.Y / texel)) * texel;
         // Behind the last caster the ground still has to be inside.
-        float near = box.Min.Z - 1, length = box.Size.Z + 100;
+        float near = box.Min.Z - 1, length = MathF.Max(0, box.Size.Z) + 100;
         var matrix = toLight * Matrix4x4.CreateTranslation(-center.X, -center.Y, -near) * new Matrix4x4 { M11 = 2 / size, M22 = 2 / size, M33 = 2 / length, M43 = -1, M44 = 1 };
 
-        painter.BeginShadows(gpu, view, picture, map, matrix);
+        painter.BeginShadows(gpu, picture, map, matrix);
         foreach (var caster in casters) painter.DrawShadow(caster);
 
         drawing.Globals.SetMatrix("ShadowMatrix", matrix * new Matrix4x4 { M11 = .5f, M22 = .5f, M33 = .5f, M41 = .5f, M42 = .5f, M43 = .5f, M44 = 1 });
@@ -62,6 +61,11 @@ sealed class ShadowMap(Drawing drawing, Painter painter)
             box = casters.Count == 0 ? seen : box.Including(seen);
             casters.Add(renderer);
         }
-        return casters.Count > 0;
+        if (casters.Count == 0) return false;
+        // A wide thing must not take the texels from those near the camera.
+        var eye = Vector3.Transform(picture.Position, toLight);
+        var around = new Vector3(drawing.Settings.ShadowDistance);
+        box = Bounds.Between(Vector3.Max(box.Min, eye - around), Vector3.Min(box.Max, eye + around));
+        return box.extents is { X: > 0, Y: > 0 };
     }
 }

@@ -20,7 +20,7 @@ public sealed class Texture2D : Texture
     int handle;
     (int x0, int y0, int x1, int y1) changed;
 
-    /// Pixels as `Picture` holds them; one byte each in the format R8.
+    /// Pixels as `Picture` holds them. In the format R8 one byte each, which shaders read as white of that opacity.
     public Texture2D(int width, int height, byte[]? pixels = null, TextureFormat format = TextureFormat.Rgba8)
     {
         (Width, Height, this.format) = (width, height, format);
@@ -86,6 +86,20 @@ public sealed class Texture2D : Texture
 
     internal static readonly Texture2D White = Plain("white", 255, 255, 255, 255), Black = Plain("black", 0, 0, 0, 255),
         Gray = Plain("gray", 128, 128, 128, 255), Clear = Plain("clear", 0, 0, 0, 0);
+
+    /// A round soft spot, what particles look like when nobody says otherwise.
+    internal static readonly Texture2D Dot = MakeDot(32);
+
+    static Texture2D MakeDot(int size)
+    {
+        var dot = new Texture2D(size, size, format: TextureFormat.R8) { Name = "dot" };
+        for (var i = 0; i < size * size; i++)
+        {
+            var away = new Vector2(i % size + .5f, i / size + .5f) / size * 2 - Vector2.One;
+            dot.pixels[i] = (byte)(Math.Clamp((1 - away.Length()) * 2.5f, 0, 1) * 255);
+        }
+        return dot;
+    }
 
     static Texture2D Plain(string name, params byte[] pixel) => new(1, 1, pixel) { Name = name };
 }
