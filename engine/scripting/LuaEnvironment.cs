@@ -1,0 +1,407 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text;
+using static Engine.LuaNative;
+
+namespace Engine;
+
+/// One Lua state and everything that crosses its border. Scripts get the language's own libraries without files,
+/// processes, bytecode or debugging, and the classes that ScriptTypes shows them.
+/// It belongs to the thread that made it. After Dispose, what still refers to it does nothing.
+public sealed unsafe partial class LuaEnvironment : IDisposable
+{
+    static readonly List<LuaEnvironment?> all = [];
+
+    readonly int thread = Environment.CurrentManagedThreadId;
+    readonly int number;                          // lies in front of each Lua state, where callbacks find it
+    readonly nint main;
+    readonly List<Func<string, byte[]?>> loaders = [];
+
+    nint running;                                 // the state that runs now: the main one or a coroutine
+    int depth;
+    bool closing;
+    ScriptCall[] calls = new ScriptCall[256];     // what C closures call, by the number that they carry
+    int callCount;
+    int traceback, raising, getField, setField;   // registry places
+    (string Text, Exception Cause)? raised;       // the last C# error that went into Lua
+
+    public LuaEnvironment()
+    {
+        main = running = luaL_newstate();
+        if (main == 0) throw new OutOfMemoryException("no memory for a Lua state");
+        lock (all)
+        {
+            number = all.IndexOf(null);
+            if (number < 0) { number = all.Count; all.Add(null); }
+            all[number] = this;
+            environments = [.. all];
+        }
+        *(nint*)(main - sizeof(nint)) = number;
+
+        Open(main, "base", "_G"u8);
+        Open(main, "coroutine", "coroutine"u8);
+        Open(main, "table", "table"u8);
+        Open(main, "string", "string"u8);
+        Open(main, "utf8", "utf8"u8);
+        Open(main, "math", "math"u8);
+        Open(main, "os", "os"u8);
+        Open(main, "debug", "debug"u8);
+        OpenObjects();
+        Boot();
+    }
+
+    public bool Closed { get; private set; }
+
+    /// Where `print` goes.
+    public Action<string> Print { get; set; } = Console.WriteLine;
+
+    /// Asked by `require` for the bytes of a script, one after another until one answers.
+    public void AddLoader(Func<string, byte[]?> loader) => loaders.Add(loader);
+
+    /// Runs a text once. Its name stands in front of its errors.
+    public void Run(string text, string name) => Load(text, name).Call();
+
+    /// Turns a text into a function without running it.
+    public LuaFunction Load(string text, string name) => Load(Encoding.UTF8.GetBytes(text), name);
+
+    public LuaFunction Load(ReadOnlySpan<byte> text, string name)
+    {
+        CheckUse();
+        if (Closed) throw new ObjectDisposedException(nameof(LuaEnvironment));
+        if (text.StartsWith("\uFEFF"u8)) text = text[3..];
+        int status;
+        fixed (byte* t = text, n = Encoding.UTF8.GetBytes("@" + name + "\0"), mode = "t\0"u8)
+            status = luaL_loadbufferx(running, t, (nuint)text.Length, n, mode);
+        if (status != Ok) throw TakeError(running);
+        var function = (LuaFunction)ReadAny(running, -1)!;
+        Pop(running, 1);
+        return function;
+    }
+
+    public LuaTable Globals => globals ??= Closed ? throw new ObjectDisposedException(nameof(LuaEnvironment)) : ReadGlobals();
+    LuaTable? globals;
+
+    LuaTable ReadGlobals()
+    {
+        lua_rawgeti(running, Registry, 2);        // Lua keeps the table of globals there
+        var table = (LuaTable)ReadAny(running, -1)!;
+        Pop(running, 1);
+        return table;
+    }
+
+    public LuaTable NewTable()
+    {
+        CheckUse();
+        lua_createtable(running, 0, 0);
+        var table = (LuaTable)ReadAny(running, -1)!;
+        Pop(running, 1);
+        return table;
+    }
+
+    /// Lets go of what the other side has dropped. Run it every few seconds.
+    public void Tick()
+    {
+        if (Closed) return;
+        CheckUse();
+        ReleaseReferences();
+        Sweep();
+    }
+
+    /// Collects all garbage on the Lua side at once.
+    public void Collect()
+    {
+        if (Closed) return;
+        CheckUse();
+        ReleaseReferences();
+        lua_gc(running, GcCollect, 0, 0, 0);
+        Sweep();
+    }
+
+    /// Memory that Lua holds, in kilobytes.
+    public int MemoryInUse => Closed ? 0 : lua_gc(running, GcCount, 0, 0, 0);
+
+    /// Closes at once, or, when a script asks for it, as soon as the last script has returned.
+    public void Dispose()
+    {
+        if (Closed) return;
+        CheckUse();
+        closing = true;
+        if (depth > 0) return;
+        lua_close(main);                          // may still call back: finalizers written in Lua
+        Closed = true;
+        lock (all)
+        {
+            all[number] = null;
+            environments = [.. all];
+        }
+        DropObjects();
+    }
+
+    // ---- Lua calls C#
+
+    static LuaEnvironment?[] environments = [];
+    static readonly nint dispatcher = (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Dispatch;
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static int Dispatch(nint L)
+    {
+        var environment = environments[*(nint*)(L - sizeof(nint))]!;
+        var caller = environment.running;
+        environment.running = L;
+        var call = environment.calls[lua_tointegerx(L, Upvalue(1), null)];
+        int results;
+        try { results = call.Run(environment, L); }
+        catch (Exception e) { results = environment.Raise(L, call, e); }
+        environment.running = caller;
+        return results;
+    }
+
+    /// A Lua error jumps, and must not jump over C# frames. So this leaves a value to be closed and returns;
+    /// closing it, when the C# frame has gone, raises the error.
+    int Raise(nint L, ScriptCall call, Exception e)
+    {
+        lua_settop(L, 0);
+        luaL_where(L, 1);
+        var text = ReadText(L, -1) + (e switch
+        {
+            LuaException lua => lua.Text,
+            ScriptUseException => $"{call.Name}: {e.Message}",
+            _ => $"{call.Name}: {e.GetType().Name}: {e.Message}",
+        });
+        raised = (text, e);
+        lua_createtable(L, 1, 0);
+        PushText(L, text);
+        lua_rawseti(L, -2, 1);
+        lua_rawgeti(L, Registry, raising);
+        lua_setmetatable(L, -2);
+        lua_toclose(L, -1);
+        return 0;
+    }
+
+    /// Pushes a function that calls into C#.
+    internal void PushCall(nint L, ScriptCall call)
+    {
+        if (callCount == calls.Length) Array.Resize(ref calls, callCount * 2);
+        calls[callCount] = call;
+        lua_pushinteger(L, callCount++);
+        lua_pushcclosure(L, dispatcher, 1);
+    }
+
+    // ---- C# calls Lua: Begin, push the arguments, End, read the results, Pop(results + 1)
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    internal nint Begin(int function)
+    {
+        CheckUse();
+        var L = running;
+        lua_rawgeti(L, Registry, traceback);
+        lua_rawgeti(L, Registry, function);
+        return L;
+    }
+
+    internal void End(nint L, int arguments, int results)
+    {
+        depth++;
+        int status = lua_pcallk(L, arguments, results, -(arguments + 2), 0, 0);
+        depth--;
+        if (status != Ok) Fail(L);
+        if (results == 0) Leave(L, 0);
+    }
+
+    void Fail(nint L)
+    {
+        var error = TakeError(L);
+        Leave(L, 0);
+        throw error;
+    }
+
+    /// What a caller does when it has taken its results; without results, End does it.
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    internal void Leave(nint L, int results)
+    {
+        Pop(L, results + 1);
+        if (closing && depth == 0) Dispose();
+    }
+
+    internal LuaException TakeError(nint L)
+    {
+        var text = lua_type(L, -1) switch
+        {
+            LuaNative.String => ReadText(L, -1)!,
+            Userdata => ReadAny(L, -1)?.ToString() ?? "null",
+            Table => "(the error is a table)",
+            var type => $"(the error is {TypeName(type)})",
+        };
+        Pop(L, 1);
+        var cause = raised is { } r && text.Contains(r.Text, StringComparison.Ordinal) ? r.Cause : null;
+        raised = null;
+        return new LuaException(text, cause);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    internal void CheckUse()
+    {
+        if (Environment.CurrentManagedThreadId != thread) ThrowThread();
+    }
+
+    static void ThrowThread() => throw new InvalidOperationException("scripts run on the main thread only");
+
+    /// Table and key lie on top; the value takes the key's place above a copy of the key, as after a plain read.
+    internal void GetProtected(nint L)
+    {
+        lua_rawgeti(L, Registry, traceback);
+        lua_rawgeti(L, Registry, getField);
+        lua_pushvalue(L, -4);
+        lua_pushvalue(L, -4);
+        depth++;
+        int status = lua_pcallk(L, 2, 1, -4, 0, 0);
+        depth--;
+        lua_rotate(L, -2, 1);
+        Pop(L, 1);
+        if (status == Ok) return;
+        var error = TakeError(L);
+        Pop(L, 2);
+        throw error;
+    }
+
+    /// Table, key and value lie on top; takes all three.
+    internal void SetProtected(nint L)
+    {
+        lua_rawgeti(L, Registry, traceback);
+        lua_rawgeti(L, Registry, setField);
+        for (int i = 0; i < 3; i++) lua_pushvalue(L, -5);
+        depth++;
+        int status = lua_pcallk(L, 3, 0, -5, 0, 0);
+        depth--;
+        var error = status == Ok ? null : TakeError(L);
+        Pop(L, 4);
+        if (error != null) throw error;
+    }
+
+    /// Runs a coroutine up to its next yield; false when it has ended.
+    internal bool Resume(nint coroutine, out object? yielded)
+    {
+        int results;
+        yielded = null;
+        depth++;
+        int status = lua_resume(coroutine, running, 0, &results);   // from the running state: else endless recursion is not noticed
+        depth--;
+        if (status is Ok or Yielded)
+        {
+            if (status == Yielded && results > 0) yielded = ReadAny(coroutine, -results);
+            Pop(coroutine, results);
+            Leave(running, -1);
+            return status == Yielded;
+        }
+        var text = ReadAny(coroutine, -1)?.ToString() ?? "nil";
+        fixed (byte* t = Encoding.UTF8.GetBytes(text + "\0")) luaL_traceback(running, coroutine, t, 0);
+        var error = TakeError(running);
+        Leave(running, -1);
+        throw error;
+    }
+
+    internal nint Running => running;
+
+    // ---- the part that is written in Lua
+
+    void Boot()
+    {
+        var boot = Load(BootScript, "boot");
+        var L = Begin(boot.Reference);
+        Built(L, "print", (env, l) => { env.Print(env.ReadText(l, 1) ?? ""); return 0; });
+        Built(L, "IsNil", (env, l) => { lua_pushboolean(l, EngineObject.Alive(env.ReadAny(l, 1)) ? 0 : 1); return 1; });
+        Built(L, "require", Find);
+        Built(L, "class", FindClass);
+        End(L, 4, 4);
+        setField = TakeReference(L);
+        getField = TakeReference(L);
+        raising = TakeReference(L);
+        traceback = TakeReference(L);
+        Pop(L, 1);
+        Built(L, "pairs", LuaClassView.Walk.Step);
+        WalkStep = TakeReference(L);
+    }
+
+    internal int WalkStep { get; private set; }
+
+    void Built(nint L, string name, Accessor accessor) => PushCall(L, new ScriptCall(name, accessor));
+
+    static int Find(LuaEnvironment env, nint L)
+    {
+        var name = env.ReadText(L, 1) ?? "";
+        foreach (var loader in env.loaders)
+            if (loader(name) is { } bytes) { env.PushBytes(L, bytes.AsSpan().StartsWith("\uFEFF"u8) ? bytes.AsSpan(3) : bytes); return 1; }
+        lua_pushnil(L);
+        return 1;
+    }
+
+    /// With a space and a name the class's table; with nothing the names of all spaces.
+    static int FindClass(LuaEnvironment env, nint L)
+    {
+        if (lua_gettop(L) == 0)
+        {
+            int count = 0;
+            foreach (var space in ScriptClass.Spaces) { env.PushText(L, space); count++; }
+            return count;
+        }
+        if (lua_type(L, 2) == LuaNative.String && ScriptClass.Find(env.ReadText(L, 1)!, env.ReadText(L, 2)!) is { } type) env.PushClassTable(L, type);
+        else lua_pushnil(L);
+        return 1;
+    }
+
+    const string BootScript = """
+        -- Keeps what it needs in locals: a script may put something else in the place of any global.
+        local write, isNil, find, class = ...
+        local error, load, tostring, select, setmetatable, rawset = error, load, tostring, select, setmetatable, rawset
+        local concat, traceback, time, clock, date, difftime =
+          table.concat, debug.traceback, os.time, os.clock, os.date, os.difftime
+
+        debug, dofile, loadfile = nil, nil, nil
+        string.dump = nil
+        os = { time = time, clock = clock, date = date, difftime = difftime }
+
+        function print(...)
+          local texts = {}
+          for i = 1, select("#", ...) do texts[i] = tostring((select(i, ...))) end
+          write(concat(texts, "\t"))
+        end
+
+        -- Text only: bytecode can break out of the machine.
+        local function loadText(chunk, name, _, ...)
+          return load(chunk, name, "t", ...)
+        end
+        _G.load = loadText
+
+        local loaded = {}
+        package = { loaded = loaded }
+
+        function require(name)
+          local module = loaded[name]
+          if module ~= nil then return module end
+          local text = find(name)
+          if not text then error("module '" .. tostring(name) .. "' not found", 2) end
+          local chunk, problem = load(text, "@" .. name, "t")
+          if not chunk then error(problem, 0) end
+          module = chunk(name)
+          if module == nil then module = loaded[name] end
+          if module == nil then module = true end
+          loaded[name] = module
+          return module
+        end
+
+        IsNil = isNil
+
+        -- Client.Name, Engine.Name: looked up on first use, then kept.
+        local function namespace(space)
+          return setmetatable({}, { __metatable = false, __index = function(t, name)
+            local found = class(space, name)
+            if found then rawset(t, name, found) end
+            return found
+          end })
+        end
+        for _, space in pairs({ class() }) do _G[space] = namespace(space) end
+
+        local raise = { __close = function(e) error(e[1], 0) end }
+        return traceback, raise, function(t, k) return t[k] end, function(t, k, v) t[k] = v end
+        """;
+}
