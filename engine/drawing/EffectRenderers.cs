@@ -18,7 +18,7 @@ public abstract class EffectRenderer : Renderer
         if (quads > 0) Write(stream.Take(quads * 4, out first), picture);
     }
 
-    internal override Shape Part(int part, VertexStream stream, Gpu gpu) => quads > 0 ? stream.Quads(gpu, first, quads) : default;
+    internal override Geometry Part(int part, VertexStream stream, Gpu gpu) => quads > 0 ? stream.Quads(gpu, first, quads) : default;
 
     internal abstract int CountQuads();
     internal abstract void Write(Span<MeshVertex> corners, CameraPicture picture);

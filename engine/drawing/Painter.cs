@@ -249,7 +249,7 @@ sealed class Painter(Drawing drawing)
             Draw(renderer, renderer.Shadow(Stream, gpu), material, index);
     }
 
-    void Draw(Renderer renderer, in Shape shape, Material material, int index)
+    void Draw(Renderer renderer, in Geometry shape, Material material, int index)
     {
         if (shape.Count == 0 || Program(material, index) is not { } program) return;
         gpu.Use(material.State(index));

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// What the device draws for a renderer: a stretch of indices over a vertex array.
-readonly record struct Shape(int Array, int First, int Count, int BaseVertex);
+readonly record struct Geometry(int Array, int First, int Count, int BaseVertex);
 
 /// Shows something of its object. What it looks like is its materials' part.
 public abstract class Renderer : Component
@@ -98,8 +98,8 @@ public abstract class Renderer : Component
 
     /// Writes what changes from frame to frame, or from camera to camera.
     internal virtual void Prepare(VertexStream stream, CameraPicture picture) { }
-    internal abstract Shape Part(int part, VertexStream stream, Gpu gpu);
-    internal virtual Shape Shadow(VertexStream stream, Gpu gpu) => Part(0, stream, gpu);
+    internal abstract Geometry Part(int part, VertexStream stream, Gpu gpu);
+    internal virtual Geometry Shadow(VertexStream stream, Gpu gpu) => Part(0, stream, gpu);
 }
 
 /// A mesh that moves as a whole.
@@ -114,14 +114,14 @@ public sealed class MeshRenderer : Renderer
     internal override int PartCount => mesh != null ? mesh.Parts.Length : 0;
     internal override Matrix4x4 ObjectToWorld => transform.LocalToWorld;
 
-    internal override Shape Part(int part, VertexStream stream, Gpu gpu)
+    internal override Geometry Part(int part, VertexStream stream, Gpu gpu)
     {
         if (mesh == null) return default;
         var (first, count) = mesh.Parts[part];
         return new(mesh.Array(gpu), first, count, 0);
     }
 
-    internal override Shape Shadow(VertexStream stream, Gpu gpu)
+    internal override Geometry Shadow(VertexStream stream, Gpu gpu)
     {
         var cast = shadowMesh != null ? shadowMesh : mesh;
         return cast != null ? new(cast.Array(gpu), 0, cast.Indices.Length, 0) : default;
@@ -217,14 +217,14 @@ public sealed class SkinnedMeshRenderer : Renderer
         }
     }
 
-    internal override Shape Part(int part, VertexStream stream, Gpu gpu)
+    internal override Geometry Part(int part, VertexStream stream, Gpu gpu)
     {
         if (mesh == null || posedIn != stream.Frame) return default;
         var (first, count) = mesh.Parts[part];
         return new(mesh.ArrayOver(gpu, stream.Buffer(gpu)), first, count, corners);
     }
 
-    internal override Shape Shadow(VertexStream stream, Gpu gpu)
+    internal override Geometry Shadow(VertexStream stream, Gpu gpu)
     {
         if (mesh == null || posedIn != stream.Frame) return default;
         return hasShadowPose ? new(shadowMesh!.ArrayOver(gpu, stream.Buffer(gpu)), 0, shadowMesh.Indices.Length, shadowCorners)
@@ -280,7 +280,7 @@ sealed class VertexStream
     }
 
     /// Corners taken in fours, as quads: lower left, upper left, upper right, lower right.
-    public Shape Quads(Gpu current, int firstCorner, int number)
+    public Geometry Quads(Gpu current, int firstCorner, int number)
     {
         var over = Buffer(current);
         if (number > quads)
