@@ -44,10 +44,13 @@ public sealed partial class World
 
         Phase = 6;                      // motion: tweens, clips, animators, timelines
         Advance<Tweens>();
+        Advance<ClipPlayers>();
 
         Phase = 7;
         Passes.FirstFrames();
         Passes.LateFrames();
+
+        Advance<Sounds>();              // from where things are now
 
         Phase = 8;
         DestroyDoomed();
@@ -56,7 +59,9 @@ public sealed partial class World
 
         Phase = 10;                     // drawing
         Passes.FirstFrames();
+        Advance<Drawing>();
         Passes.Guis();
+        Part<Drawing>().Show();
 
         Phase = 11;
         Part<Routines>().Resume(atEndOfFrame: true);
