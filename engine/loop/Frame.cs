@@ -45,10 +45,13 @@ public sealed partial class World
 
         Phase = 6;                      // motion: tweens, clips, animators, timelines
         Advance<Tweens>();
+        Advance<ClipPlayers>();
 
         Phase = 7;
         Passes.FirstFrames();
         Passes.LateFrames();
+
+        Advance<Sounds>();              // from where things are now
 
         Phase = 8;
         DestroyDoomed();
