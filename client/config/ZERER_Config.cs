@@ -3,10 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Client;
 
 /// All tables of the game. Each is loaded when somebody first asks for it and then stays.
-public sealed class ZERER_Config
+public sealed class ZERER_Config : GlobalSingletonObject<ZERER_Config>
 {
-    public static ZERER_Config Get() => World.Current.Part<ZERER_Config>();
-
     public ZERER_HotfixInfoList HotfixSetting = new();
 
     ZERER_ConfigTextInfo? mText;

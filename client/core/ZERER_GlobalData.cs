@@ -21,6 +21,7 @@ public static class ZERER_GlobalData
 
     // Servers and rooms
 
+    public static DefaultHttpDataPack httpTran = new();
     public static string httpDispatcherKey = "", m_szIp = "";
     public static uint m_iPort;
     public static string g_szIntranetIp = "";
@@ -50,6 +51,7 @@ public static class ZERER_GlobalData
 
     // Cards and gifts
 
+    public static Dictionary<int, List<PropInfoDef>> sevenDayCeremonyProps = [];
     public static int bonusExpExpireTime, weekCardRemainDays, monthCardRemainDays, seasonCardRemainDays;
     public static int monthCardRemainDaysNew, seasonCardRemainDaysNew;
     public static bool ifShowFirstChargeGift, ifCanShowFirstChargeGift, ifCanGetFirstChargeGift;
@@ -87,6 +89,10 @@ public static class ZERER_GlobalData
 
     /// Shots are numbered from here, so that a server can tell two runs apart.
     public static int g_iShotIDBeginNum = Random.Shared.Next(10000, 20000);
+
+    /// Both serve the check id that each shot carries.
+    public static int[] rankOrder = [.. ShotCheckId.Order];
+    public static char[] cShotIDData = new char[8];
 
     public static uint CalculateLocalMonsterID(uint iMainId, uint iSubId) => iMainId * 100 + iSubId;
 
