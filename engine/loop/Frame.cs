@@ -56,7 +56,9 @@ public sealed partial class World
 
         Phase = 10;                     // drawing
         Passes.FirstFrames();
+        Advance<Drawing>();
         Passes.Guis();
+        Part<Drawing>().Show();
 
         Phase = 11;
         Part<Routines>().Resume(atEndOfFrame: true);
