@@ -160,7 +160,7 @@ public class HttpChannelTests
                         client.Close();
                     }
                 }
-                catch (Exception e) when (e is System.Net.Sockets.SocketException or IOException) { }
+                catch (Exception e) when (e is System.Net.Sockets.SocketException or IOException or InvalidOperationException) { }
             }) { IsBackground = true }.Start();
         }
 
