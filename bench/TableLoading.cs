@@ -19,7 +19,8 @@ sealed class TableLoading : IBench
         Measure.Compare("text: cells read in place", Rows, () => InPlace(content), () => new ZERER_ConfigShopItemInfo().LoadContent("shopItemInfo", content));
 
         byte[] bytes = Binary();
-        TableSource.Load = _ => bytes;
+        var asset = new TextAsset(bytes);
+        TableSource.Instead = _ => asset;
         Measure.Compare("binary", Rows, () => Records(bytes), () => new ZERER_ConfigAudioKeyValue().Load("audioKeyValue"));
     }
 

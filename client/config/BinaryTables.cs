@@ -112,12 +112,12 @@ public abstract class BinaryConfig<T> : ConfigTable<T>, IConfigList where T : Co
     {
         mPath = path;
         mValues.Clear();
-        if (TableSource.Load($"binary_{path}_bytes") is not { } bytes)
+        if (TableSource.Load($"binary_{path}_bytes") is not { } asset)
         {
             Log.Error(path + " 加载失败 没有数据");
             return;
         }
-        try { ReadRecords(new(new MemoryStream(bytes), Encoding.UTF8)); }
+        try { ReadRecords(new(new MemoryStream(asset.bytes), Encoding.UTF8)); }
         catch (BinaryColumns.UnknownType error) { Log.Error($"{error.Message} ({path})"); }
         catch (Exception error)
         {

@@ -24,7 +24,7 @@ public static class Tables
             {
                 string name = file["binary_".Length..^".bytes".Length];
                 files.Remove(name + ".txt", out var text);
-                files[file] = Binary(name, text == null ? HeaderOf(row) : TableSource.TextOf(text), row, faults);
+                files[file] = Binary(name, text == null ? HeaderOf(row) : TextAsset.Decode(text), row, faults);
             }
         }
 
@@ -114,20 +114,20 @@ public static class Tables
 
     sealed class Reading : IDisposable
     {
-        readonly Func<string, byte[]?> before = TableSource.Load;
+        readonly Func<string, TextAsset?>? before = TableSource.Instead;
         readonly bool echo = Log.Echo;
         readonly Action<LogEntry> listener;
 
         public Reading(Func<string, byte[]?> load, Action<string> hear)
         {
-            TableSource.Load = load;
+            TableSource.Instead = key => load(key) is { } bytes ? new(bytes) : null;
             Log.Echo = false;
             Log.Received += listener = entry => { if (entry.Kind != LogKind.Log) hear(entry.Message); };
         }
 
         public void Dispose()
         {
-            TableSource.Load = before;
+            TableSource.Instead = before;
             Log.Echo = echo;
             Log.Received -= listener;
         }
