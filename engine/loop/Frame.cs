@@ -43,6 +43,7 @@ public sealed partial class World
         MainThread.Drain();
 
         Phase = 6;                      // motion: tweens, clips, animators, timelines
+        Advance<Tweens>();
 
         Phase = 7;
         Passes.FirstFrames();
@@ -55,7 +56,9 @@ public sealed partial class World
 
         Phase = 10;                     // drawing
         Passes.FirstFrames();
+        Advance<Drawing>();
         Passes.Guis();
+        Part<Drawing>().Show();
 
         Phase = 11;
         Part<Routines>().Resume(atEndOfFrame: true);
