@@ -6,10 +6,12 @@ namespace Tests;
 sealed class TestWorld : IDisposable
 {
     readonly List<LogEntry> entries = [];
+    readonly string folder = Directory.CreateTempSubdirectory("hunt").FullName;
 
     public TestWorld(double frame = 1 / 60.0, Display? display = null)
     {
         Statics.Reset();
+        Folders.Persistent = folder;
         FrameLength = frame;
         Clock = new HandClock();
         Log.Echo = false;
@@ -68,7 +70,12 @@ sealed class TestWorld : IDisposable
         task.GetAwaiter().GetResult();
     }
 
-    public void Dispose() => World.Dispose();
+    public void Dispose()
+    {
+        World.Dispose();
+        Folders.Reset();
+        Directory.Delete(folder, recursive: true);
+    }
 }
 
 sealed class HandClock : Clock

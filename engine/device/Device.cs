@@ -48,12 +48,13 @@ public static class Device
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 id ??= Guid.NewGuid().ToString("N");
-                Trouble.Report($"{file} cannot be kept, this device will look new at the next start: {e.Message}");
+                Log.Error($"{file} cannot be kept, this device will look new at the next start: {e.Message}");
             }
             return id;
         }
     }
 
+    [ResetStatics]
     public static void Reset()
     {
         id = null;

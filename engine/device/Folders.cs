@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// The folders that the client reads and writes. Tests and tools point them elsewhere.
+[NotForScripts]
 public static class Folders
 {
     static string? data, shipped, builtIn, persistent;
@@ -40,6 +41,7 @@ public static class Folders
     }
 
     /// Back to the folders of an ordinary start.
+    [ResetStatics]
     public static void Reset()
     {
         data = shipped = builtIn = persistent = null;
@@ -53,7 +55,7 @@ public static class Folders
         try { Directory.CreateDirectory(path); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Trouble.Report($"the folder {path} cannot be made, nothing will be kept: {e.Message}");
+            Log.Error($"the folder {path} cannot be made, nothing will be kept: {e.Message}");
         }
         return path;
     }

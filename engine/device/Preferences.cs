@@ -6,6 +6,7 @@ namespace Engine;
 /// Whole numbers, floats and texts that outlive the run, by any key text.
 /// A change is on disk within a second. The file is written beside the old one and then takes its place,
 /// and the old one is kept, so that a crash at any moment costs the last second at most.
+[NotForScripts]
 public sealed class Preferences : IDisposable
 {
     const int SaveDelay = 500;
@@ -95,7 +96,7 @@ public sealed class Preferences : IDisposable
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                if (!failing) Trouble.Report($"preferences cannot be written, they are kept in memory: {e.Message}");
+                if (!failing) Log.Error($"preferences cannot be written, they are kept in memory: {e.Message}");
                 failing = true;
             }
         }
@@ -145,7 +146,7 @@ public sealed class Preferences : IDisposable
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
-            Trouble.Report($"{Path.GetFileName(file)} is damaged, the copy before it is used: {e.Message}");
+            Log.Error($"{Path.GetFileName(file)} is damaged, the copy before it is used: {e.Message}");
             return null;
         }
     }

@@ -14,6 +14,7 @@ public enum WebResult
 
 /// One request, to memory or straight into a file. It runs on other threads from the moment it is made,
 /// so its state moves on even while the main thread waits in a loop. Local paths are read like addresses.
+[NotForScripts]
 public sealed class WebRequest : IDisposable
 {
     const int ChunkSize = 64 * 1024;

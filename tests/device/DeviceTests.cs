@@ -69,6 +69,28 @@ public sealed class DeviceTests : IDisposable
         Assert.Single(log.Lines);
     }
 
+    [Fact]
+    public void A_text_from_another_thread_reaches_the_named_object_on_the_main_thread()
+    {
+        using var world = new TestWorld();
+        var ear = new GameObject("Ear").AddComponent<Ear>();
+        var host = new Thread(() => NativeClasses.Send("Ear", "OnText", "hello"));
+        host.Start();
+        host.Join();
+        Assert.Equal("", ear.heard);
+        world.Frame();
+        Assert.Equal("hello", ear.heard);
+        NativeClasses.Send("Nobody", "OnText", "hello");
+        NativeClasses.Send("Ear", "OnNothing", "hello");
+        Assert.Equal(2, world.Complaints.Count());
+    }
+
+    public class Ear : Component
+    {
+        public string heard = "";
+        public void OnText(string text) => heard += text;
+    }
+
     public class Host
     {
         public bool isReady() => true;

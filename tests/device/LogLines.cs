@@ -1,11 +1,21 @@
 namespace Tests;
 
-/// Collects what the client complains about while it lives.
+/// Collects what the client complains about while it lives, without a world.
 sealed class LogLines : IDisposable
 {
-    readonly Action<string> before = Trouble.Report;
     public List<string> Lines { get; } = [];
 
-    public LogLines() => Trouble.Report = Lines.Add;
-    public void Dispose() => Trouble.Report = before;
+    public LogLines()
+    {
+        Log.Echo = false;
+        Log.Received += Hear;
+    }
+
+    public void Dispose()
+    {
+        Log.Received -= Hear;
+        Log.Echo = true;
+    }
+
+    void Hear(LogEntry entry) => Lines.Add(entry.Message);
 }

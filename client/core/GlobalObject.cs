@@ -1,0 +1,25 @@
+namespace Client;
+
+/// The one object that survives scene changes. Every global singleton is its child, and the platform addresses its
+/// messages to it by name.
+public sealed class GlobalObject : SingletonObject<GlobalObject>
+{
+    public static void Initialize()
+    {
+        if (!CheckInstance()) new GameObject("GlobalObject").AddComponent<GlobalObject>();
+    }
+
+    /// At once, with every global singleton.
+    public static void DestroyInstance()
+    {
+        if (CheckInstance()) DestroyNow(Get().gameObject);
+    }
+
+    public override void RegisterInstance()
+    {
+        base.RegisterInstance();
+        World.Current.Keep(gameObject);
+    }
+
+    public void RegisterGlobalSingleton() { }
+}

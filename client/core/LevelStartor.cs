@@ -1,0 +1,13 @@
+namespace Client;
+
+/// Every scene has exactly one. It builds the scene's managers by its domain, and they end with it.
+public sealed class LevelStartor : SingletonObject<LevelStartor>
+{
+    public enum EDomain
+    {
+        Null = -2, Splash, Login, Lobby, Battle, Loading, Debug, Actor,
+        BattleGuide, TeamUpGuide, OpalisGuide, MiniGame, ChallengeBoss, RoleExperience,
+    }
+
+    public EDomain domain;
+}

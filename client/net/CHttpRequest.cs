@@ -1,0 +1,126 @@
+namespace Client;
+
+/// A request in the queue of the HTTP channel, with its tries and its backup address.
+public sealed class CHttpRequest(string url, string? url2, string msg, long lRequestID, int iMsgType, string otherData, int iDelayMaxTime, int iTryConnectMaxCount, string? dplusip)
+{
+    string m_strReqMsg = url + msg + otherData;
+    CSimpleHttp? m_cSimpleHttp;
+    double m_iSendTime;
+    string? m_strError;
+    byte[]? m_sResBytes;
+    int m_iAlreadyTryConnect;
+    bool m_bRetry;
+
+    public void Send()
+    {
+        m_cSimpleHttp = new CSimpleHttp { ConnectTimeOut = iDelayMaxTime + 5 };
+        if (m_bRetry)
+        {
+            // The backup is asked under the primary's name.
+            UrlUtil.ParseUrl(url, out var host, out _, out _);
+            m_cSimpleHttp.Host = host;
+        }
+        else m_cSimpleHttp.DplusIP = dplusip;
+        m_cSimpleHttp.AsyncVisit(m_strReqMsg);
+        m_iSendTime = Time.Real;
+        m_iAlreadyTryConnect++;
+    }
+
+    public bool IsStarLoad() => m_cSimpleHttp != null;
+
+    /// Sends again after a failure, until all tries are used up.
+    public bool IsLoaded()
+    {
+        if (m_cSimpleHttp is not { isDone: true }) return false;
+        if (m_cSimpleHttp.error == null) return true;
+        Log.Warn("error: " + m_cSimpleHttp.error);
+        if (m_iAlreadyTryConnect > iTryConnectMaxCount) return true;
+        Send();
+        return false;
+    }
+
+    public bool IsTimeOut() => iDelayMaxTime > 0 && Time.Real - m_iSendTime > iDelayMaxTime;
+
+    public void CancelRequest()
+    {
+        m_cSimpleHttp?.CancelRequest();
+        m_cSimpleHttp = null;
+        m_strError = "request is timeout.";
+    }
+
+    public bool NeedReSend() => !string.IsNullOrEmpty(url2) && !m_bRetry;
+
+    public void ReSend()
+    {
+        if (!NeedReSend()) return;
+        m_cSimpleHttp?.CancelRequest();
+        m_bRetry = true;
+        m_strReqMsg = url2 + msg + otherData;
+        Send();
+    }
+
+    public string? GetError() => m_cSimpleHttp != null ? m_cSimpleHttp.error : m_strError;
+    public string GetResMsg() => m_cSimpleHttp?.text ?? "";
+    public byte[]? GetResBytes() => m_sResBytes ??= m_cSimpleHttp?.bytes?.ToArray();
+    public int GetMsgType() => iMsgType;
+    public long GetUniqueID() => lRequestID;
+    public long GetReqID() => lRequestID;
+    public int GetTimeOut() => iDelayMaxTime;
+    public string GetURL() => url;
+    public string? GetURL2() => url2;
+    public string GetMsgContent() => msg;
+}
+
+/// The queue, one request at a time. Scripts fill it and call `ListenerRequest` again and again.
+public sealed partial class HttpDispatcher
+{
+    public List<CHttpRequest> m_readyHttpReq = [], m_lisHttpReq = [];
+    long m_lCurrentRequestID;
+    bool m_bLock;
+
+    public long GetNextRequestId() => ++m_lCurrentRequestID;
+
+    public void ListenerRequest()
+    {
+        if (m_bLock) return;
+        if (m_lisHttpReq.Count == 0)
+        {
+            if (m_readyHttpReq.Count == 0) return;
+            m_lisHttpReq.Add(m_readyHttpReq[0]);
+            m_readyHttpReq.RemoveAt(0);
+            m_lisHttpReq[0].Send();
+        }
+        while (m_lisHttpReq.Count > 0 && Advance(m_lisHttpReq[0])) { }
+    }
+
+    /// True when the request has its answer and the next one may be looked at.
+    bool Advance(CHttpRequest request)
+    {
+        var loaded = request.IsLoaded();
+        var failed = loaded ? request.GetError() != null : request.IsTimeOut();
+        if (!loaded && !failed) return false;
+        if (failed && request.NeedReSend())
+        {
+            request.ReSend();
+            return false;
+        }
+
+        m_lisHttpReq.RemoveAt(0);
+        var type = request.GetMsgType();
+        if (failed)
+        {
+            var detail = loaded ? new SocketDetailInfo("连接失败 ", type, request.GetError()!) : new SocketDetailInfo("连接超时", type, "0");
+            if (!loaded) request.CancelRequest();
+            Tell(SocketStatusInfo.SOCKET_NOT_LINK, detail);
+            return false;
+        }
+        var text = request.GetResMsg();
+        if (text.Length < 2 || !text.All(char.IsAsciiHexDigit))
+        {
+            Tell(SocketStatusInfo.SOCKET_ERROR, new SocketDetailInfo(text == "" ? "数据为空 " : "数据非法 ", type, "0"));
+            return false;
+        }
+        Deliver(type, text);
+        return true;
+    }
+}

@@ -1,0 +1,346 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Client;
+
+/// A TCP connection. The main thread connects (it waits for that), sends, and takes what has arrived;
+/// receiving, cutting into messages and deciphering happen on other threads.
+public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack dataPack, ILogicDataPack logicDataBale, IGetIpType? getIpType) : IDispatcher
+{
+    const int Patience = 5000;
+
+    /// A server that sends faster than frames can deliver is read no further until this many bytes have gone down.
+    const int MostWaiting = 64 << 20;
+
+    readonly Queue<Decompression> arrived = new(1000);  // shared with the receiving thread, under its own lock
+    readonly List<Decompression> held = [];             // locked when their turn came: older than all that has arrived since
+    readonly ConcurrentQueue<SocketStatusInfo> events = new();
+
+    IAesDec aesDec = aesDec;
+    IDataPack dataPack = dataPack;
+    ILogicDataPack logicPack = logicDataBale;
+    volatile Link? link;
+    int waitingBytes;
+    bool locked;
+    List<int> lockedTypes = [];
+
+    string ip = "";
+    uint port;
+    string aimIp = "";
+    uint aimPort;
+    List<string> proxyIps = [];
+    List<uint> proxyPorts = [];
+    int proxyIndex = -1, firstProxy = -1;
+    bool proxyMode;
+
+    /// One established connection. What still happens on a closed or replaced one has no effect.
+    sealed class Link(Socket socket, IProxy? proxy)
+    {
+        public readonly Socket Socket = socket;
+        public readonly IProxy? Proxy = proxy;
+        int closed;
+
+        public bool IsOpen => closed == 0;
+
+        /// True for the first who closes it.
+        public bool Close()
+        {
+            if (Interlocked.Exchange(ref closed, 1) != 0) return false;
+            try { Socket.Close(); }
+            catch (SocketException e) { Log.Warn("close " + e.Message); }
+            return true;
+        }
+    }
+
+    public string Key => strKey;
+    public bool IsConnect() => link is { IsOpen: true } open && open.Socket.Connected;
+    public bool IsProxy() => proxyMode;
+
+    // ---- connecting
+
+    /// Waits up to 5 seconds for the server, then as long for each proxy.
+    public bool Connect(string strHost, uint iPort, Action? callBack = null)
+    {
+        if (link is { IsOpen: true }) return true;
+        if (link != null) dataPack = Fresh(dataPack);   // half a frame of the lost connection may be left
+        (proxyMode, proxyIndex, firstProxy) = (false, -1, -1);
+
+        if (Attempt(strHost, iPort, null)) return true;
+        while (NextProxy())
+        {
+            var (proxyIp, proxyPort) = (proxyIps[proxyIndex], proxyPorts[proxyIndex]);
+            Log.Info($"连接第{proxyIndex}个代理:{proxyIp}:{proxyPort}");
+            var proxy = new HttpProxy();
+            proxy.SetConnectInfo(aimIp == "" ? strHost : aimIp, (int)(aimIp == "" ? iPort : aimPort));
+            if (Attempt(proxyIp, proxyPort, proxy)) return true;
+        }
+        var last = proxyIndex < 0 ? ":0" : $"{proxyIps[proxyIndex]}:{proxyPorts[proxyIndex]}";
+        Tell(SocketStatusInfo.SOCKET_NOT_LINK, new SocketDetailInfo($"代理模式:{proxyMode}连接失败{last}"));
+        return false;
+    }
+
+    bool Attempt(string host, uint hostPort, IProxy? proxy)
+    {
+        (ip, port) = (host, hostPort);
+        Log.Info($"=========SocketDispatcher Connect m_strIp before = {ip} : port={port}");
+        Socket? socket = null;
+        try
+        {
+            var family = AddressFamily.InterNetwork;
+            if (EngineObject.Alive(getIpType)) getIpType.GetIPType(ip, port.ToString(), out ip, out family);
+            Log.Info($"=========SocketDispatcher Connect m_strIp After = {ip} : port={port}");
+            var address = Dns.GetHostAddresses(ip, family).FirstOrDefault() ?? throw new SocketException((int)SocketError.HostNotFound);
+            // A server that reads nothing must not hold the main thread for ever.
+            socket = new Socket(family, SocketType.Stream, ProtocolType.Tcp) { SendTimeout = Patience };
+            using var patience = new CancellationTokenSource(Patience);
+            socket.ConnectAsync(new IPEndPoint(address, (int)port), patience.Token).AsTask().GetAwaiter().GetResult();
+
+            var fresh = new Link(socket, proxy);
+            link = fresh;
+            if (proxy == null) Tell(SocketStatusInfo.SOCKET_LINK_SUCCESS, $"{ip}:{port}");
+            else socket.Send(proxy.SendConnectInfo());
+            var pieces = (dataPack, aesDec, logicPack);
+            Tasks.Watch(Task.Run(() => Receive(fresh, pieces.dataPack, pieces.aesDec, pieces.logicPack)));
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Warn("ConnectException " + (e is OperationCanceledException ? "no answer" : e.Message));
+            socket?.Dispose();
+            link?.Close();
+            return false;
+        }
+    }
+
+    /// Each proxy once, beginning with any of them.
+    bool NextProxy()
+    {
+        if (proxyIps.Count == 0) return false;
+        proxyMode = true;
+        if (firstProxy < 0)
+        {
+            firstProxy = proxyIndex = new Random().Next(proxyIps.Count);
+            Tell(SocketStatusInfo.SOCKET_PROXY, $"{proxyIps[proxyIndex]}:{proxyPorts[proxyIndex]}");
+            return true;
+        }
+        var next = (proxyIndex + 1) % proxyIps.Count;
+        if (next == firstProxy) return false;
+        proxyIndex = next;
+        return true;
+    }
+
+    public void SetProxyServerInfo(List<string> lisProxyIp, List<uint> lisProxyPort, string aimIp, uint aimPort)
+    {
+        (proxyIps, proxyPorts) = (lisProxyIp, lisProxyPort);
+        (this.aimIp, this.aimPort) = (aimIp, aimPort);
+    }
+
+    public void RestProxy()
+    {
+        (proxyMode, proxyIndex, firstProxy) = (false, -1, -1);
+        Tell(SocketStatusInfo.SOCKET_NORMAL, $"{ip}:{port}");
+    }
+
+    /// Leaves the server, whatever the state of the connection, and forgets what it still had to say.
+    public void ChangeConnect(string strHost, uint iPort, string strIntranetHost, uint iIntranetPort)
+    {
+        link?.Close();
+        link = null;
+        events.Clear();
+        held.Clear();
+        lock (arrived)
+        {
+            arrived.Clear();
+            waitingBytes = 0;
+        }
+        (aesDec, dataPack, logicPack) = (Fresh(aesDec), Fresh(dataPack), Fresh(logicPack));
+        SetProxyServerInfo(proxyIps, proxyPorts, strIntranetHost, iIntranetPort);
+        RestProxy();
+        Connect(strHost, iPort);
+    }
+
+    static T Fresh<T>(T piece) where T : class => (T)Activator.CreateInstance(piece.GetType())!;
+
+    public void Close()
+    {
+        if (link?.Close() == true) Log.Info("close");
+    }
+
+    void Lose(Link lost)
+    {
+        if (!lost.Close()) return;
+        Log.Error("客户端断开连接");
+        if (lost == link) Tell(SocketStatusInfo.SOCKET_NOT_LINK, new SocketDetailInfo("异常关闭"));
+    }
+
+    void Tell(string name, object content) => events.Enqueue(new SocketStatusInfo(name, content));
+
+    // ---- sending
+
+    /// Bytes sent; -1 when there is no connection or the record cannot be written; -3 when the connection broke.
+    public int SendMsg(object obj, int iType) =>
+        link is { IsOpen: true } && XConvert.TryToByte(obj, out var bytes) ? Send(bytes!, iType, "exception 4") : -1;
+
+    public int SendMsg(List<object> objs, int iType) =>
+        link is { IsOpen: true } && objs?.Count > 0 && XConvert.Join(objs) is { } bytes ? Send(bytes, iType, "exception 3") : -1;
+
+    int Send(byte[] bytes, int iType, string complaint)
+    {
+        logicPack.Pack(bytes, iType);
+        bytes = aesDec.Encrypt(bytes);
+        var through = link!;
+        try
+        {
+            var frame = dataPack.Pack(bytes, aesDec.IsEnc());
+            var sent = through.Socket.Send(frame);
+            ClassObjectPoolForByteArray.pool.Release(frame);
+            return sent;
+        }
+        catch (Exception e)
+        {
+            Log.Warn($"{complaint} {e.Message}");
+            Lose(through);
+            return -3;
+        }
+    }
+
+    // ---- receiving
+
+    async Task Receive(Link from, IDataPack frames, IAesDec cipher, ILogicDataPack heads)
+    {
+        var buffer = new byte[4096];
+        var tunnel = from.Proxy == null ? null : new MemoryStream();
+        try
+        {
+            while (from.IsOpen)
+            {
+                if (Volatile.Read(ref waitingBytes) > MostWaiting)
+                {
+                    await Task.Delay(5).ConfigureAwait(false);
+                    continue;
+                }
+                var count = await from.Socket.ReceiveAsync(buffer.AsMemory(), SocketFlags.None).ConfigureAwait(false);
+                if (count == 0)
+                {
+                    if (from.IsOpen) Log.Warn("exception 1");
+                    Lose(from);
+                    return;
+                }
+                var chunk = buffer;
+                if (tunnel != null)
+                {
+                    tunnel.Write(buffer, 0, count);
+                    if (!TunnelAnswered(from, tunnel, out var rest)) continue;
+                    (tunnel, chunk, count) = (null, rest, rest.Length);
+                }
+                if (frames.PushData(chunk, count) < 0) throw new InvalidDataException("the stream makes no sense");
+                while (frames.GetData() is { } body)
+                {
+                    body = cipher.Decrypt(body);
+                    var message = new Decompression(heads.UnPack(body), body, body.Length);
+                    lock (arrived)
+                    {
+                        if (from != link || !from.IsOpen) return;
+                        arrived.Enqueue(message);
+                        waitingBytes += body.Length;
+                    }
+                }
+            }
+        }
+        catch (Exception e)
+        {
+            if (!from.IsOpen) return;       // closed under the receive
+            Log.Warn($"exception 2 {e.Message}");
+            Lose(from);
+        }
+    }
+
+    /// True once the proxy has answered to the empty line and the tunnel is open; what follows belongs to the server.
+    bool TunnelAnswered(Link from, MemoryStream answer, out byte[] rest)
+    {
+        var bytes = answer.ToArray();
+        var end = bytes.AsSpan().IndexOf("\r\n\r\n"u8);
+        rest = [];
+        if (end < 0 && bytes.Length < 8192) return false;
+
+        var head = end < 0 ? bytes : bytes[..(end + 4)];
+        if (from.Proxy!.JudgeConnectInfoSuccess(head) == 0)
+        {
+            if (from.Close()) Tell(SocketStatusInfo.SOCKET_NOT_LINK, new SocketDetailInfo($"代理连接目标失败,信息:{ip}:{port}"));
+            return false;
+        }
+        Tell(SocketStatusInfo.SOCKET_LINK_SUCCESS, $"{ip}:{port},代理模式:True");
+        rest = bytes[head.Length..];
+        return true;
+    }
+
+    // ---- delivering
+
+    public Decompression? GetMsg()
+    {
+        if (locked) return null;
+        for (var i = 0; i < held.Count; i++)
+        {
+            if (lockedTypes.Contains(held[i].iMsgType)) continue;
+            var message = held[i];
+            held.RemoveAt(i);
+            return message;
+        }
+        lock (arrived)
+        {
+            while (arrived.TryDequeue(out var message))
+            {
+                waitingBytes -= message.iLen;
+                if (!lockedTypes.Contains(message.iMsgType)) return message;
+                held.Add(message);
+            }
+        }
+        return null;
+    }
+
+    public SocketStatusInfo? GetSocketStatus() => events.TryDequeue(out var status) ? status : null;
+
+    public void LockMsg() => (locked, lockedTypes) = (true, []);
+    public void LockMsgType(List<int> msgTypes) => (locked, lockedTypes) = (false, msgTypes);
+    public void UnlockMsg() => (locked, lockedTypes) = (false, []);
+
+    // ---- what only HTTP connections know
+
+    public bool Connect(string strUrl, string strBakUrl) => false;
+    public void ChangeConnect(string strUrl, string strBakURL) { }
+    public int SendMsg(object obj, int iType, string otherData) => SendMsg(obj, iType);
+    public int SendMsg(object obj, int iType, string otherData, int iTimeOut, int iReplayTime) => SendMsg(obj, iType);
+    public int SendMsg(object obj, int iType, int iTimeOut, bool showWait) => SendMsg(obj, iType);
+    public int SendMsg(List<object> objs, int iType, string otherData) => SendMsg(objs, iType);
+    public int SendMsg(List<object> objs, int iType, string otherData, int iTimeout, int iReplayTime) => SendMsg(objs, iType);
+}
+
+/// Asks an HTTP proxy for a tunnel to the server.
+public sealed class HttpProxy : IProxy
+{
+    string aimIp = "";
+    int aimPort;
+    bool open;
+
+    public void SetConnectInfo(string ip, int iPort) => (aimIp, aimPort) = (ip, iPort);
+
+    public byte[] SendConnectInfo()
+    {
+        aimIp = Dns.GetHostAddresses(aimIp)[0].ToString();
+        Log.Info("aimResult:" + aimIp);
+        return Encoding.UTF8.GetBytes($"CONNECT {aimIp}:{aimPort} HTTP/1.1\r\n\r\n");
+    }
+
+    public int JudgeConnectInfoSuccess(byte[] data)
+    {
+        if (open) return 2;
+        var answer = Encoding.UTF8.GetString(data);
+        Log.Info("receiveStr:" + answer);
+        open = answer.Contains("HTTP/1.0 200 Connection established", StringComparison.Ordinal);
+        return open ? 1 : 0;
+    }
+
+    public int GetConnectStatus() => open ? 2 : 0;
+}

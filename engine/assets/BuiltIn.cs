@@ -1,0 +1,57 @@
+using System.Text;
+
+namespace Engine;
+
+/// Assets shipped inside the application, by path without ending ("sdk", "ui/splash"). They are there before any
+/// package is loaded; what is missing answers null.
+public static class BuiltIn
+{
+    static readonly Dictionary<string, string?> put = [];
+    static LooseAssets? assets;
+
+    static LooseAssets Assets
+    {
+        get
+        {
+            if (assets is not null) return assets;
+            assets = new LooseAssets();
+            assets.AddFolder(Folders.Resources);
+            return assets;
+        }
+    }
+
+    public static T? Load<T>(string path) where T : EngineObject
+    {
+        if (put.TryGetValue(path, out string? text) && typeof(T).IsAssignableFrom(typeof(TextAsset)))
+            return text is null ? null : (T)(EngineObject)new TextAsset(text) { Name = path };
+        try
+        {
+            return Assets.Load<T>(path);
+        }
+        catch (Exception e) when (e is ContentException or IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Error($"the built-in {path} can't be read: {e.Message}");
+            return null;
+        }
+    }
+
+    /// Any built-in asset by its name alone.
+    public static T? Find<T>(string name) where T : EngineObject => (T?)Assets.Find(typeof(T), name);
+
+    public static string? Text(string path) => Load<TextAsset>(path)?.text;
+    public static byte[]? Bytes(string path) => Load<TextAsset>(path)?.bytes;
+    public static bool Has(string path) => Load<TextAsset>(path) is not null;
+
+    /// Lays a text over what is shipped; null hides the shipped one. For tests and for starts with settings.
+    public static void Put(string path, string? text) => put[path] = text;
+
+    /// Adds an asset as its file would: "main/panel/Box.prefab".
+    public static void Add(string file, string text) => Assets.Add(file, text);
+
+    [ResetStatics]
+    public static void Reset()
+    {
+        put.Clear();
+        assets = null;
+    }
+}

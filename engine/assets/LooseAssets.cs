@@ -1,0 +1,70 @@
+namespace Engine;
+
+/// Assets as loose files: the built-in ones, the content that the tool checks, and what a test puts together in memory.
+public sealed class LooseAssets : IAssets
+{
+    sealed class Item(string path, Func<byte[]> bytes)
+    {
+        public readonly string Path = path, Name = System.IO.Path.GetFileNameWithoutExtension(path), Ending = System.IO.Path.GetExtension(path).TrimStart('.');
+        public readonly Func<byte[]> Bytes = bytes;
+        public EngineObject? Asset;
+        public bool Reading;
+    }
+
+    readonly Dictionary<string, List<Item>> byName = [], byPath = [];
+
+    /// Told of each asset that another one names.
+    public Action<string>? Found { get; set; }
+
+    public void AddFolder(string root)
+    {
+        if (!Directory.Exists(root)) return;
+        foreach (string file in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+            Add(Path.GetRelativePath(root, file).Replace('\\', '/'), () => File.ReadAllBytes(file));
+    }
+
+    /// "windows/Login.prefab" with its text.
+    public void Add(string path, string text) => Add(path, () => System.Text.Encoding.UTF8.GetBytes(text));
+
+    public void Add(string path, Func<byte[]> bytes)
+    {
+        var item = new Item(path, bytes);
+        Under(byName, item.Name).Add(item);
+        Under(byPath, Path.ChangeExtension(path, null)).Insert(0, item);
+    }
+
+    static List<Item> Under(Dictionary<string, List<Item>> map, string key) => map.TryGetValue(key, out var list) ? list : map[key] = [];
+
+    /// By name, as assets name each other. Throws what is wrong with it.
+    public EngineObject? Find(Type type, string name) => AssetNames.Find(type, name, (t, n) => Load(byName, t, n));
+
+    /// By path without ending.
+    public T? Load<T>(string path) where T : EngineObject => (T?)Load(byPath, typeof(T), path);
+
+    EngineObject? Load(Dictionary<string, List<Item>> map, Type type, string key)
+    {
+        if (!map.TryGetValue(key, out var same) || same.Find(i => AssetKind.Fits(i.Ending, type)) is not { } item) return null;
+        Found?.Invoke(item.Path);
+        if (item.Asset != null) return item.Asset;
+        if (item.Reading) throw new ContentException([$"{item.Path} needs itself"]);
+        item.Reading = true;
+        try
+        {
+            return item.Asset = AssetKind.Read(new AssetData(item.Name, item.Ending, item.Bytes(), this));
+        }
+        finally
+        {
+            item.Reading = false;
+        }
+    }
+
+    /// Destroys what was loaded; the next request reads anew.
+    public void Unload()
+    {
+        foreach (var item in byName.Values.SelectMany(same => same))
+        {
+            EngineObject.DestroyNow(item.Asset);
+            item.Asset = null;
+        }
+    }
+}

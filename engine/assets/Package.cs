@@ -1,0 +1,296 @@
+using System.Buffers.Binary;
+using System.Numerics;
+using System.Text;
+
+namespace Engine;
+
+/// A file of typed assets, loaded one by one and closed together with everything that was loaded from it.
+///
+/// Layout, little-endian: "PACK", int32 version, int32 length of the index, uint32 checksum of the index, the index,
+/// then the assets' bytes. The index: name, dependencies, and for each asset name, ending, offset, size, checksum and
+/// the assets of other packages that it names.
+public sealed class Package : IAssets, IDisposable
+{
+    internal const uint Magic = 0x4B434150;          // "PACK"
+    internal const int Version = 1, HeaderSize = 16;
+
+    readonly Stream stream;
+    readonly long start;
+    readonly Dictionary<(string Name, string Ending), Entry> entries = [];
+    readonly Dictionary<string, List<Entry>> byName = [];
+    readonly HashSet<Entry> reading = [];
+
+    sealed class Entry(string name, string ending, long offset, int size, uint checksum, Link[] links)
+    {
+        public readonly string Name = name, Ending = ending;
+        public readonly long Offset = offset;
+        public readonly int Size = size;
+        public readonly uint Checksum = checksum;
+        public readonly Link[] Links = links;
+        public EngineObject? Asset;
+    }
+
+    /// An asset in another package.
+    internal readonly record struct Link(string Name, string Ending, string Package);
+
+    public string Name { get; private set; } = "";
+    public bool IsOpen { get; private set; }
+
+    /// The names of all scenes in it.
+    public IEnumerable<string> Scenes => entries.Values.Where(e => e.Ending == "scene").Select(e => e.Name);
+    public IEnumerable<(string Name, string Ending)> Contents => entries.Keys;
+
+    Package(Stream stream, long start) => (this.stream, this.start) = (stream, start);
+
+    // ---- opening
+
+    /// A package that begins `offset` bytes into a file. Throws `InvalidDataException` when it is damaged.
+    public static Package Open(string path, long offset = 0)
+    {
+        var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, 1 << 16);
+        return Open(file, offset);
+    }
+
+    /// Reads from any seekable stream, and closes it in the end.
+    public static Package Open(Stream stream, long offset = 0)
+    {
+        var package = new Package(stream, offset);
+        try
+        {
+            package.ReadIndex();
+            package.Check();
+        }
+        catch (Exception e)
+        {
+            stream.Dispose();
+            if (e is InvalidDataException or IOException and not EndOfStreamException) throw;
+            throw new InvalidDataException($"no sound package: {e.Message}", e);
+        }
+        package.IsOpen = true;
+        World.Current.Part<OpenPackages>().Add(package);
+        return package;
+    }
+
+    void ReadIndex()
+    {
+        long length = stream.Length - start;
+        if (length < HeaderSize) throw new InvalidDataException("too short for a package");
+        stream.Position = start;
+        Span<byte> header = stackalloc byte[HeaderSize];
+        stream.ReadExactly(header);
+        if (BinaryPrimitives.ReadUInt32LittleEndian(header) != Magic) throw new InvalidDataException("no package");
+        int version = BinaryPrimitives.ReadInt32LittleEndian(header[4..]), size = BinaryPrimitives.ReadInt32LittleEndian(header[8..]);
+        if (version != Version) throw new InvalidDataException($"package version {version}, not {Version}");
+        if (size < 0 || size > length - HeaderSize) throw new InvalidDataException("the index is cut off");
+        var index = new byte[size];
+        stream.ReadExactly(index);
+        if (Checksum.Of(index) != BinaryPrimitives.ReadUInt32LittleEndian(header[12..])) throw new InvalidDataException("the index is damaged");
+
+        using var reader = new BinaryReader(new MemoryStream(index), Encoding.UTF8);
+        Name = reader.ReadString();
+        long from = HeaderSize + size;
+        for (int left = reader.ReadInt32(); left > 0; left--)
+        {
+            string name = reader.ReadString(), ending = reader.ReadString();
+            int bytes = reader.ReadInt32();
+            uint checksum = reader.ReadUInt32();
+            if (bytes < 0 || bytes > length - from) throw new InvalidDataException($"{name}.{ending} is cut off");
+            int linkCount = reader.ReadInt32();
+            if (linkCount < 0 || linkCount > size) throw new InvalidDataException("the index is damaged");
+            var links = new Link[linkCount];
+            for (int i = 0; i < links.Length; i++) links[i] = new Link(reader.ReadString(), reader.ReadString(), reader.ReadString());
+            var entry = new Entry(name, ending, from, bytes, checksum, links);
+            from += bytes;
+            entries[(name, ending)] = entry;
+            if (!byName.TryGetValue(name, out var same)) byName[name] = same = [];
+            same.Add(entry);
+        }
+    }
+
+    /// Reads it through once: a damaged package is told here, not by the asset that happens to be hit.
+    void Check()
+    {
+        var buffer = new byte[1 << 16];
+        stream.Position = start + (entries.Count > 0 ? entries.Values.Min(e => e.Offset) : 0);
+        foreach (var entry in entries.Values.OrderBy(e => e.Offset))
+        {
+            uint sum = Checksum.Start;
+            for (int left = entry.Size; left > 0;)
+            {
+                var part = buffer.AsSpan(0, Math.Min(left, buffer.Length));
+                stream.ReadExactly(part);
+                sum = Checksum.Continue(sum, part);
+                left -= part.Length;
+            }
+            if (sum != entry.Checksum) throw new InvalidDataException($"{entry.Name}.{entry.Ending} is damaged");
+        }
+    }
+
+    // ---- loading
+
+    public bool Contains(string name, Type type) => EntryOf(name, type) is not null;
+
+    public T? Load<T>(string name) where T : EngineObject => (T?)Load(typeof(T), name);
+
+    /// The asset of exactly this name whose type answers the request. Null when there is none or it can't be read.
+    public EngineObject? Load(Type type, string name) => IsOpen && EntryOf(name, type) is { } entry ? Load(entry) : null;
+
+    EngineObject? Load(Entry entry)
+    {
+        if (entry.Asset != null) return entry.Asset;
+        if (!reading.Add(entry))
+        {
+            Log.Error($"{entry.Name}.{entry.Ending} needs itself");
+            return null;
+        }
+        try
+        {
+            return entry.Asset = AssetKind.Read(DataOf(entry, BytesOf(entry)));
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{Name}: {entry.Name}.{entry.Ending} can't be read: {(e is ContentException ? e.Message : e)}");
+            return null;
+        }
+        finally
+        {
+            reading.Remove(entry);
+        }
+    }
+
+    /// Reads and, where the kind allows it, decodes on a worker thread; everything else happens on the main thread.
+    public async Task<T?> LoadAsync<T>(string name) where T : EngineObject
+    {
+        if (!IsOpen || EntryOf(name, typeof(T)) is not { } entry) return null;
+        await Prepare(entry, []);
+        return IsOpen ? (T?)Load(entry) : null;
+    }
+
+    /// Brings in what can be read aside: the asset itself or, below a template, the pictures, meshes and sounds that it names.
+    async Task Prepare(Entry entry, HashSet<Entry> seen)
+    {
+        if (entry.Asset != null || !seen.Add(entry)) return;
+        if (AssetKind.Of(entry.Ending) is { Background: true })
+        {
+            EngineObject? asset = null;
+            try
+            {
+                asset = await Task.Run(() => AssetKind.Read(DataOf(entry, BytesOf(entry))));
+            }
+            catch (Exception e) when (e is not OutOfMemoryException)
+            {
+                return;                              // the load that follows meets the same fault and tells it
+            }
+            if (!IsOpen || entry.Asset != null) asset.MarkDestroyed();
+            else entry.Asset = asset;
+            return;
+        }
+        foreach (var link in entry.Links)
+            if (World.Current.Part<OpenPackages>().Find(link.Package, this) is { } package && package.entries.TryGetValue((link.Name, link.Ending), out var other))
+                await package.Prepare(other, seen);
+    }
+
+    Entry? EntryOf(string name, Type type) => byName.TryGetValue(name, out var same) ? same.Find(e => AssetKind.Fits(e.Ending, type)) : null;
+
+    byte[] BytesOf(Entry entry)
+    {
+        var bytes = new byte[entry.Size];
+        lock (stream)
+        {
+            stream.Position = start + entry.Offset;
+            stream.ReadExactly(bytes);
+        }
+        return bytes;
+    }
+
+    AssetData DataOf(Entry entry, byte[] bytes) => new(entry.Name, entry.Ending, bytes, new Neighbours(this, entry));
+
+    /// What one asset sees of the others: exactly what the tool found that it names.
+    sealed class Neighbours(Package package, Entry entry) : IAssets
+    {
+        public EngineObject? Find(Type type, string name) => AssetNames.Find(type, name, (t, n) =>
+        {
+            foreach (var link in entry.Links)
+                if (link.Name == n && AssetKind.Fits(link.Ending, t))
+                {
+                    if (World.Current.Part<OpenPackages>().Find(link.Package, package) is { } other) return other.Load(t, n);
+                    Log.Error($"{package.Name}: {entry.Name}.{entry.Ending} needs {n} of the package {link.Package}, which is not open");
+                    return null;
+                }
+            return package.Load(t, n);
+        });
+    }
+
+    EngineObject? IAssets.Find(Type type, string name) => AssetNames.Find(type, name, Load);
+
+    // ---- closing
+
+    /// Destroys everything loaded from it.
+    public void Dispose()
+    {
+        if (!IsOpen) return;
+        IsOpen = false;
+        World.Current.Part<OpenPackages>().Remove(this);
+        foreach (var entry in entries.Values)
+        {
+            EngineObject.DestroyNow(entry.Asset);
+            entry.Asset = null;
+        }
+        lock (stream) stream.Dispose();
+    }
+}
+
+/// The packages open in a world, by name.
+sealed class OpenPackages
+{
+    readonly Dictionary<string, Package> packages = [];
+
+    public void Add(Package package) => packages[package.Name] = package;
+
+    public void Remove(Package package)
+    {
+        if (packages.GetValueOrDefault(package.Name) == package) packages.Remove(package.Name);
+    }
+
+    public Package? Find(string name, Package asker) => name == "" || name == asker.Name ? asker : packages.GetValueOrDefault(name);
+
+    public SceneAsset? Scene(string name)
+    {
+        foreach (var package in packages.Values)
+            if (package.Load<SceneAsset>(name) is { } scene) return scene;
+        return null;
+    }
+}
+
+/// How content names assets: "frame", "frame.png" where the type leaves it open, "icons/coin" for a part of one.
+static class AssetNames
+{
+    public static EngineObject? Find(Type type, string name, Func<Type, string, EngineObject?> load)
+    {
+        int slash = name.LastIndexOf('/');
+        if (slash > 0) return (load(typeof(IAssetParts), name[..slash]) as IAssetParts)?.Part(type, name[(slash + 1)..]);
+        int dot = name.LastIndexOf('.');
+        if (dot > 0 && AssetKind.Of(name[(dot + 1)..]) is { } kind && type.IsAssignableFrom(kind.Type)) (type, name) = (kind.Type, name[..dot]);
+        var found = load(type, name);
+        return found != null ? found : (load(typeof(IAssetParts), name) as IAssetParts)?.Part(type, "");
+    }
+}
+
+/// CRC-32C, which processors compute.
+static class Checksum
+{
+    public const uint Start = uint.MaxValue;
+
+    public static uint Of(ReadOnlySpan<byte> bytes) => Continue(Start, bytes);
+
+    public static uint Continue(uint sum, ReadOnlySpan<byte> bytes)
+    {
+        while (bytes.Length >= 8)
+        {
+            sum = BitOperations.Crc32C(sum, BinaryPrimitives.ReadUInt64LittleEndian(bytes));
+            bytes = bytes[8..];
+        }
+        foreach (byte b in bytes) sum = BitOperations.Crc32C(sum, b);
+        return sum;
+    }
+}

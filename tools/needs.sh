@@ -1,0 +1,31 @@
+# Sourced by ./play and ./test: makes sure of what .NET packages can't bring along.
+# On Debian and its kin it installs what is missing when it may; else it names the packages.
+
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+
+needs() {
+    if ! command -v dotnet >/dev/null || ! dotnet --list-sdks | grep -q '^1[0-9]\.'; then
+        echo "the .NET 10 SDK is needed (package dotnet-sdk-10.0)" >&2
+        return 1
+    fi
+    command -v dpkg-query >/dev/null || return 0
+
+    local missing=() package
+    for package in libgl1 libgl1-mesa-dri libegl1 libegl-mesa0; do
+        dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+    done
+    [ -n "$(find /usr/share/fonts /usr/local/share/fonts ~/.local/share/fonts ~/.fonts \
+        \( -iname '*cjk*' -o -iname 'wqy*' -o -iname '*sourcehan*' -o -iname '*droidsansfallback*' \) -print -quit 2>/dev/null)" ] \
+        || missing+=(fonts-noto-cjk)
+    [ ${#missing[@]} -gt 0 ] || return 0
+
+    local root=()
+    [ "$(id -u)" = 0 ] || root=(sudo -n)
+    if "${root[@]}" true 2>/dev/null; then
+        echo "installing ${missing[*]}" >&2
+        export DEBIAN_FRONTEND=noninteractive
+        { "${root[@]}" apt-get -qq update && "${root[@]}" apt-get -qq install -y --no-install-recommends "${missing[@]}"; } >&2 && return 0
+    fi
+    echo "please install: ${missing[*]}" >&2
+    return 1
+}
