@@ -43,6 +43,7 @@ public sealed partial class World
         MainThread.Drain();
 
         Phase = 6;                      // motion: tweens, clips, animators, timelines
+        Advance<Tweens>();
 
         Phase = 7;
         Passes.FirstFrames();
