@@ -10,5 +10,5 @@ public static class ZERER_GlobalData
 public static class AppSetting
 {
     public static Row? clientSetting;
-    public sealed class Row { public int agentID; }
+    public sealed class Row { public int agentID; public bool isRelease; }
 }

@@ -373,7 +373,7 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         _G.load = loadText
 
         local loaded = {}
-        package = { loaded = loaded }
+        package = { loaded = loaded, find = find }
 
         function require(name)
           local module = loaded[name]
