@@ -18,6 +18,8 @@ public abstract class Display : IDisposable
     public abstract void Present();
 
     public virtual bool HasGl => false;
+    /// Rises when the window had to be opened anew and all that the device held is gone.
+    public virtual int Contexts => 1;
     /// Finds an OpenGL function.
     public virtual nint GlProc(string name) => 0;
 

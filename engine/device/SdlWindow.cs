@@ -6,11 +6,12 @@ namespace Engine;
 /// The client's window with an OpenGL 3.3 context. With the driver `offscreen` it works where there is no display at all.
 public sealed unsafe class SdlWindow : Display
 {
-    readonly SDL_Window* window;
-    readonly SDL_GLContextState* context;
-
     readonly SDL_FingerID[] fingers = new SDL_FingerID[10];
-    int width, height;
+    readonly string title;
+    readonly bool hidden;
+    SDL_Window* window;
+    SDL_GLContextState* context;
+    int width, height, contexts;
     Vector4? textArea;
     bool gone;
 
@@ -18,11 +19,17 @@ public sealed unsafe class SdlWindow : Display
     /// `driver`: a display driver of SDL's, null for the machine's own.
     public SdlWindow(string title, int width, int height, string? driver = null, bool hidden = false)
     {
+        (this.title, this.hidden) = (title, hidden);
         if (driver is not null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
         // A tap is a touch only, not also a click.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("no display");
+        Open(width, height);
+        TellDevice();
+    }
 
+    void Open(int w, int h)
+    {
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
@@ -30,22 +37,31 @@ public sealed unsafe class SdlWindow : Display
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (hidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
-        window = SDL_CreateWindow(title, width, height, flags);
+        window = SDL_CreateWindow(title, w, h, flags);
         if (window == null) throw Failure("no window");
         context = SDL_GL_CreateContext(window);
         if (context == null) throw Failure("no OpenGL 3.3");
+        contexts++;
         // The loop keeps its own time.
         SDL_GL_SetSwapInterval(0);
         Measure();
-        TellDevice();
     }
 
-    void TellDevice()
+    void Close()
     {
-        SDL_Rect screen;
-        if (SDL_GetDisplayBounds(SDL_GetDisplayForWindow(window), &screen)) (Device.ScreenWidth, Device.ScreenHeight) = (screen.w, screen.h);
-        Device.ReadClipboard = () => SDL_GetClipboardText() ?? "";
-        Device.WriteClipboard = text => SDL_SetClipboardText(text);
+        if (context != null) SDL_GL_DestroyContext(context);
+        if (window != null) SDL_DestroyWindow(window);
+        context = null;
+        window = null;
+    }
+
+    /// For a window that the system has taken away. The renderer makes its things again.
+    public void Reopen()
+    {
+        var (w, h) = (Math.Max(width, 1), Math.Max(height, 1));
+        Close();
+        textArea = null;
+        Open(w, h);
     }
 
     InvalidOperationException Failure(string what)
@@ -58,6 +74,7 @@ public sealed unsafe class SdlWindow : Display
     public override int Width => width;
     public override int Height => height;
     public override bool HasGl => true;
+    public override int Contexts => contexts;
     public override float PixelScale => SDL_GetWindowPixelDensity(window) is > 0 and var density ? density : 1;
     public string Driver => SDL_GetCurrentVideoDriver() ?? "";
     public override bool Focused => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
@@ -69,6 +86,14 @@ public sealed unsafe class SdlWindow : Display
             var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
             return mode != null && mode->refresh_rate > 0 ? (int)MathF.Round(mode->refresh_rate) : 60;
         }
+    }
+
+    void TellDevice()
+    {
+        SDL_Rect screen;
+        if (SDL_GetDisplayBounds(SDL_GetDisplayForWindow(window), &screen)) (Device.ScreenWidth, Device.ScreenHeight) = (screen.w, screen.h);
+        Device.ReadClipboard = () => SDL_GetClipboardText() ?? "";
+        Device.WriteClipboard = text => SDL_SetClipboardText(text);
     }
 
     /// In points of the desktop.
@@ -140,6 +165,7 @@ public sealed unsafe class SdlWindow : Display
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: input.ReleaseAll(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
             case SDL_EventType.SDL_EVENT_QUIT: CloseAsked = true; break;
+            case SDL_EventType.SDL_EVENT_WINDOW_DESTROYED: if (!gone) Reopen(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED: Measure(); break;
@@ -192,8 +218,7 @@ public sealed unsafe class SdlWindow : Display
     {
         if (gone) return;
         gone = true;
-        if (context != null) SDL_GL_DestroyContext(context);
-        if (window != null) SDL_DestroyWindow(window);
+        Close();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 }

@@ -44,6 +44,7 @@ public sealed partial class World
 
         Phase = 6;                      // motion: tweens, clips, animators, timelines
         Advance<Tweens>();
+        Advance<ClipPlayers>();
 
         Phase = 7;
         Passes.FirstFrames();
@@ -56,7 +57,9 @@ public sealed partial class World
 
         Phase = 10;                     // drawing
         Passes.FirstFrames();
+        Advance<Drawing>();
         Passes.Guis();
+        Part<Drawing>().Show();
 
         Phase = 11;
         Part<Routines>().Resume(atEndOfFrame: true);

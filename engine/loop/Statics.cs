@@ -18,6 +18,14 @@ public static class Statics
         lock (more) more.Add(reset);
     }
 
+    /// For a class that is little but statics: all of them as its initialisers leave them.
+    public static void Restart(Type type)
+    {
+        foreach (var field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
+            if (!field.IsLiteral && !field.IsInitOnly) field.SetValue(null, null);
+        type.TypeInitializer?.Invoke(null, null);
+    }
+
     public static void Reset()
     {
         found ??= [.. from assembly in AppDomain.CurrentDomain.GetAssemblies()

@@ -137,6 +137,8 @@ public sealed unsafe class GlGpu : Gpu
             var uniform = new GpuUniform
             {
                 Name = name, Property = ShaderProperty.Id(name), Location = location,
+                OfWorld = name[0] != '_', IsPlacement = name.EndsWith("_ST", StringComparison.Ordinal),
+                TexelSizeOf = name.EndsWith("_TexelSize", StringComparison.Ordinal) ? ShaderProperty.Id(name[..^10]) : 0,
                 Kind = type switch
                 {
                     UniformType.Float => UniformKind.Float,
@@ -196,6 +198,14 @@ public sealed unsafe class GlGpu : Gpu
         Bind(0, texture);
         fixed (byte* p = pixels) Store(info, p);
         Filter(info.Filter, info.Wrap);
+        // One byte a pixel is coverage: white, more or less of it.
+        if (info.Format == TextureFormat.R8 && !pixels.IsEmpty)
+        {
+            Parameter(TextureParameterName.TextureSwizzleR, GLEnum.One);
+            Parameter(TextureParameterName.TextureSwizzleG, GLEnum.One);
+            Parameter(TextureParameterName.TextureSwizzleB, GLEnum.One);
+            Parameter(TextureParameterName.TextureSwizzleA, GLEnum.Red);
+        }
         if (info.Filter == TextureFilter.Trilinear) gl.GenerateMipmap(TextureTarget.Texture2D);
         return texture;
     }
@@ -479,6 +489,7 @@ public sealed unsafe class GlGpu : Gpu
 
     public override void Dispose()
     {
+        IsGone = true;
         gl.Dispose();
     }
 }

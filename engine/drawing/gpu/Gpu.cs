@@ -58,6 +58,12 @@ public sealed class GpuUniform
     public int Property, Location, Unit;
     public UniformKind Kind;
     public bool Known;
+    /// Read from the world's values only: names without an underscore.
+    public bool OfWorld;
+    /// "_MainTex_ST": where a texture lies.
+    public bool IsPlacement;
+    /// The texture that this tells the size of: "_MainTex_TexelSize".
+    public int TexelSizeOf;
     public Matrix4x4 Last;
 }
 
@@ -66,6 +72,8 @@ public sealed class GpuProgram
     public string Name = "";
     public int Id;
     public GpuUniform[] Uniforms = [];
+    /// Version of the world's values that it holds.
+    public int SeenGlobals = -1;
 }
 
 /// The thin device below the renderer: buffers, programs, textures, targets, one draw call.
@@ -75,6 +83,7 @@ public abstract class Gpu : IDisposable
     /// The device's own name for itself.
     public abstract string Name { get; }
     public abstract int MaxSamples { get; }
+    public bool IsGone { get; protected set; }
     /// Draw calls since the start.
     public long Draws { get; protected set; }
 

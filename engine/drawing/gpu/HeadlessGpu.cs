@@ -38,5 +38,5 @@ public sealed class HeadlessGpu : Gpu
     public override void DrawArrays(int vertexArray, int first, int count) => Draws++;
     public override void Show(GpuTarget target, int width, int height) { }
     public override byte[] Read(GpuTarget target, int x, int y, int width, int height) => new byte[width * height * 4];
-    public override void Dispose() { }
+    public override void Dispose() => IsGone = true;
 }

@@ -1,0 +1,139 @@
+namespace Client;
+
+public interface IConfigList
+{
+    void Load(string path);
+    void LinkInfo();
+}
+
+/// Where tables find their text and bytes. The game asks the resource loader; tests hand in what they need.
+public static class TableSource
+{
+    public static Func<string, byte[]?> Load = FromPackages;
+
+    /// The same for what may well be missing: no word about it in the log.
+    public static Func<string, byte[]?> TryLoad = TryFromPackages;
+
+    static byte[]? FromPackages(string key) => ResLoader.LoadText(key)?.bytes;
+    static byte[]? TryFromPackages(string key) => ResLoader.TryLoadText(key)?.bytes;
+
+    [ResetStatics]
+    static void Reset() => (Load, TryLoad) = (FromPackages, TryFromPackages);
+
+    public static string TextOf(ReadOnlySpan<byte> bytes) =>
+        System.Text.Encoding.UTF8.GetString(bytes.StartsWith("\uFEFF"u8) ? bytes[3..] : bytes);
+}
+
+/// What text and binary tables share: the rows in file order, and the ways to index them.
+/// A table fills its indexes in `LoadContentEnd`, in file order.
+public abstract class ConfigTable<T> where T : class
+{
+    protected List<T> mValues = [];
+    protected string mPath = "";
+
+    public List<T> values => mValues;
+
+    /// Runs when all rows are there.
+    protected virtual void LoadContentEnd() { }
+
+    /// What goes wrong here goes on to whoever asked for the table; the log says which table it was.
+    protected void BuildIndexes()
+    {
+        try { LoadContentEnd(); }
+        catch (Exception error)
+        {
+            Log.Error($"{mPath}: {error.Message}");
+            throw;
+        }
+    }
+
+    /// A key may stand once. The first repetition is an error of the table: it is raised, and the index ends there.
+    protected void Unique<K>(Dictionary<K, T> index, Func<T, K> key, Func<T, bool>? only = null) where K : notnull
+    {
+        index.Clear();
+        foreach (var row in mValues)
+            if (only == null || only(row)) AddUnique(index, key(row), row);
+    }
+
+    /// For tables that fill several indexes row by row.
+    protected void AddUnique<K>(Dictionary<K, T> index, K key, T row) where K : notnull
+    {
+        if (!index.TryAdd(key, row)) throw new ArgumentException($"row {mValues.IndexOf(row) + 1} repeats the key {key}");
+    }
+
+    protected void FirstWins<K>(Dictionary<K, T> index, Func<T, K> key) where K : notnull
+    {
+        index.Clear();
+        foreach (var row in mValues) index.TryAdd(key(row), row);
+    }
+
+    protected void LastWins<K>(Dictionary<K, T> index, Func<T, K> key) where K : notnull
+    {
+        index.Clear();
+        foreach (var row in mValues) index[key(row)] = row;
+    }
+
+    protected void Group<K>(Dictionary<K, List<T>> index, Func<T, K> key, Func<T, bool>? only = null) where K : notnull
+    {
+        index.Clear();
+        foreach (var row in mValues)
+        {
+            if (only != null && !only(row)) continue;
+            if (!index.TryGetValue(key(row), out var rows)) index[key(row)] = rows = [];
+            rows.Add(row);
+        }
+    }
+
+    protected void Count<K>(Dictionary<K, int> index, Func<T, K> key) where K : notnull
+    {
+        index.Clear();
+        foreach (var row in mValues) index[key(row)] = index.GetValueOrDefault(key(row)) + 1;
+    }
+}
+
+/// A table kept as text.
+public abstract class TConfigList<T> : ConfigTable<T>, IConfigList where T : ConfigRow, new()
+{
+    Dictionary<int, T>? mDicValues;
+
+    public virtual void Load(string path)
+    {
+        if (mValues.Count == 0 && TableSource.Load(path + "_txt") is { } bytes) LoadContent(path, TableSource.TextOf(bytes));
+    }
+
+    public void LoadContent(string path, string content)
+    {
+        mPath = path;
+        mValues.Clear();
+        mDicValues = null;
+        var csv = new CSV(path, content, '\t');
+        var fields = RowFields.Of(typeof(T));
+        if (fields.MissingIn(csv).Where(column => column != "id").ToArray() is { Length: > 0 } missing)
+            Log.Warn($"{path}: no column {string.Join(", ", missing)}; the first column is read instead");
+        int count = csv.GetRowNum();
+        mValues.EnsureCapacity(count);
+        for (int line = 0; line < count; line++)
+        {
+            var row = new T();
+            row.Parse(csv, line, fields);
+            mValues.Add(row);
+        }
+        BuildIndexes();
+    }
+
+    /// The row with this key; the last one of several.
+    public T? Find(int id)
+    {
+        if (mDicValues == null)
+        {
+            mDicValues = [];
+            foreach (var row in mValues) mDicValues[row.GetKeyID()] = row;
+        }
+        return mDicValues.GetValueOrDefault(id);
+    }
+
+    public virtual void LinkInfo()
+    {
+        foreach (var row in mValues) row.LinkInfo();
+    }
+}

@@ -1,0 +1,148 @@
+namespace Client;
+
+public sealed class ZERER_ConfigWeaponClientInfo : TConfigList<ZERER_ConfigWeaponClientInfoItem>;
+
+public sealed class ZERER_ConfigWeaponClientInfoItem : ConfigRowAutoParse
+{
+    public int weaponId, weaponType;
+    public string weaponName = "";
+    public int quality;
+    public string des = "";
+    public int starLimit;
+    public StringList levelUpCost = new(), showExternal = new(), showExternalDes = new(), unlockStar = new(), attack = new();
+    public StringList hp = new(), suckBlood = new();
+    public int modelNum;
+    public StringList weaponFunc = new(), weaponFuncEffect = new(), weaponFuncUnlock = new(), weaponFuncDes = new();
+    public StringList unlockItem = new();
+    public int groupId;
+    public StringList propSource = new();
+    public int goldValue, dayGoldValue;
+    public ConfigMaterialList repeatCompensate = new();
+    public int isChipUnlock;
+    public StringList unlockCost = new();
+    public string effectDetailCurrent = "";
+}
+
+public sealed class ZERER_ConfigWingClientInfo : TConfigList<ZERER_ConfigWingClientInfoItem>;
+
+public sealed class ZERER_ConfigWingClientInfoItem : ConfigRowAutoParse
+{
+    public int weaponId;
+    public string weaponName = "";
+    public int quality;
+    public string des = "";
+    public int starLimit;
+    public StringList showExternal = new(), showExternalDes = new(), unlockStar = new(), attack = new(), hp = new();
+    public StringList suckBlood = new(), weaponFunc = new(), weaponFuncEffect = new(), weaponFuncUnlock = new();
+    public StringList weaponFuncDes = new();
+    public int groupId;
+    public StringList propSource = new();
+    public int goldValue, dayGoldValue;
+    public ConfigMaterialList repeatCompensate = new();
+    public string effectDetailCurrent = "";
+}
+
+public sealed class ZERER_ConfigSkinInfo : TConfigList<ZERER_ConfigSkinInfoItem>;
+
+public sealed class ZERER_ConfigSkinInfoItem : ConfigRowAutoParse
+{
+    public int skinId, type;
+    public string name = "", model = "";
+    public int quality;
+    public string displayModel = "", desc = "";
+}
+
+public sealed class ZERER_ConfigTitleInfo : TConfigList<ZERER_ConfigTitleInfoItem>;
+
+public sealed class ZERER_ConfigTitleInfoItem : ConfigRowAutoParse
+{
+    public string titleName = "";
+    public int quality;
+    public string des = "";
+    public StringList showExternal = new(), showExternalDes = new(), titleFunc = new(), titleFuncEffect = new();
+    public StringList titleFuncDes = new();
+    public string finishDes = "";
+}
+
+/// Sets of equipment and what wearing them together gives.
+public sealed class ZERER_ConfigGroupInfo : TConfigList<ZERER_ConfigGroupInfoItem>;
+
+public sealed class ZERER_ConfigGroupInfoItem : ConfigRowAutoParse
+{
+    public int groupId;
+    public string groupName = "";
+    public int quality, starLimit;
+    public int groupHeroId; // the parts of the set; 0: none
+    public int groupWeaponId, groupWingId, groupPetId, groupArtifactId, enterRoomBannerId;
+    public StringList heroFunctionUnlockId = new(), weaponFunctionUnlockId = new(), wingFunctionUnlockId = new();
+    public StringList petFunctionUnlockId = new(), artifactFunctionUnlockIdId = new(), groupFunc = new();
+    public StringList groupFuncEffect = new(); // 2: works while worn
+    public StringList groupFuncUnlock = new(); // the star that the function at the same place needs
+    public int seasonId;
+    public StringList groupShowUnlock = new(), showExternal = new(), showUnlockId = new(), showExternalTitle = new();
+    public StringList showExternalDes = new(), showExternalPicture = new();
+    public string effectIntro = ""; // a text for each star, '|' between them
+}
+
+/// Effects that equipment and titles grant; what they are worth in gold has a table of its own.
+public sealed class ZERER_ConfigGeneralEffectInfo : TConfigList<ZERER_ConfigGeneralEffectInfoItem>;
+
+public sealed class ZERER_ConfigGeneralEffectInfoItem : ConfigRowAutoParse
+{
+    public int type;
+    public string name = "", desc = "";
+    public StringList calpara = new(); // begins with level 1
+    public StringList risepara = new(), riseParaAdd = new();
+    public int icon, trigger;
+    public string unit = "";
+    public int IconBox;
+}
+
+public sealed class ZERER_ConfigArtifactCardInfo : TConfigList<ZERER_ConfigArtifactCardInfoItem>;
+
+public sealed class ZERER_ConfigArtifactCardInfoItem : ConfigRowAutoParse
+{
+    public int cardId, monsterType;
+    public string monsterName = "";
+    public int cardColor, goldNum;
+    public string cardInfo = "";
+    public int upgradeType;
+}
+
+public sealed class ZERER_ConfigArtifactItemInfo : TConfigList<ZERER_ConfigArtifactItemInfoItem>;
+
+public sealed class ZERER_ConfigArtifactItemInfoItem : ConfigRowAutoParse
+{
+    public int itemId;
+    public string descInfo = "";
+}
+
+/// Artifacts that can be brought back to life, star by star.
+public sealed class ZERER_ConfigArtifactResuscitation : TConfigList<ZERER_ConfigArtifactResuscitationItem>;
+
+public sealed class ZERER_ConfigArtifactResuscitationItem : ConfigRowAutoParse
+{
+    public int serieId;
+    public string name = "";
+    public StringList effectIntro = new(); // begins with star 1
+    public string effectDetailCurrent = ""; // {0}, {1} ... stand for the contents below
+    public string effectDetailNext = "";
+    public StringList effectDetailCurrentContent = new(); // for each star "a,b"
+    public StringList effectDetailNextContent = new();
+    public bool dailyReward;
+    public StringList reinforceMaterial = new(); // for each step "item-count"
+    public StringList artifactFunc = new();
+    public string artifactDes = "";
+    public ConfigMaterialList repeatCompensate = new();
+    public int groupId;
+    public StringList propSource = new();
+    public int starLimit;
+}
+
+public sealed class ZERER_ConfigArtifactResuscitationSeries : TConfigList<ZERER_ConfigArtifactResuscitationSeriesItem>;
+
+public sealed class ZERER_ConfigArtifactResuscitationSeriesItem : ConfigRowAutoParse
+{
+    public int serieId;
+    public string serieName = "", serieIcon = "";
+}

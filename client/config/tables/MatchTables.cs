@@ -1,0 +1,71 @@
+namespace Client;
+
+/// The rules of the match; only the first row counts.
+public sealed class ZERER_ConfigMatchConfigInfo : TConfigList<ZERER_ConfigMatchConfigItem>;
+
+public sealed class ZERER_ConfigMatchConfigItem : ConfigRowAutoParse
+{
+    public int m_iMinLevel, m_iMinVip, m_iMinBet, m_iMaxSignUpCount, m_iInitRedGemCost, m_iRedGemAddOnce, m_iMaxRedGemCost;
+    public int m_iMaxShotNum, m_iRedGemAward;
+    public string m_szOpenTime = "";
+    public int m_iSignScoreAddOnce, m_iMaxSignScoreAdd, m_iMatchChangeBetMin, m_iMinSignMoney, m_iFirstRedGemAwardPoint;
+    public List<int> m_lisOpenRoom = [];
+}
+
+/// What a privilege adds in the match; only the first row counts.
+public sealed class ZERER_ConfigMatchPrivilegeInfo : TConfigList<ZERER_ConfigMatchPrivilegeItem>;
+
+public sealed class ZERER_ConfigMatchPrivilegeItem : ConfigRowAutoParse
+{
+    public int m_iMinBetAdd, m_iPerBetAdd, m_iPerAdd, m_iMaxAdd;
+}
+
+public sealed class ZERER_ConfigMatchAwardInfo : TConfigList<ZERER_ConfigMatchAwardItem>;
+
+public sealed class ZERER_ConfigMatchAwardItem : ConfigRowAutoParse
+{
+    public int m_iOrder, m_iAwardType, m_iLastRank;
+    public int m_agentType; // -1: every agent
+    public int real_num;
+    public int m_szAwardDescribe; // the id of a text
+}
+
+public sealed class ZERER_ConfigMatchWeekAwardInfo : TConfigList<ZERER_ConfigMatchWeekAwardItem>;
+
+public sealed class ZERER_ConfigMatchWeekAwardItem : ConfigRowAutoParse
+{
+    public int m_rank;
+    public List<int> m_awardType = [];
+    public List<int> m_awardNum = []; // for the award at the same place
+    public int m_agentType; // -1: every agent
+    public int m_realNum;
+}
+
+/// The rules of the dread-lord event; only the first row counts.
+public sealed class ZERER_ConfigDreadLordConfigInfo : TConfigList<ZERER_ConfigDreadLordConfigItem>;
+
+public sealed class ZERER_ConfigDreadLordConfigItem : ConfigRowAutoParse
+{
+    public int m_iMinBet, m_iMaxShotNum;
+    public string m_szOpenTime = "";
+    public List<int> vipLevels = [];
+    public List<int> vipScorePercent = []; // for the VIP level at the same place
+    public int m_iMinSignMoney;
+}
+
+public sealed class ZERER_ConfigDreadLordSignUpInfo : TConfigList<ZERER_ConfigDreadLordSignUpItem>;
+
+public sealed class ZERER_ConfigDreadLordSignUpItem : ConfigRowAutoParse
+{
+    public int m_iLevel, m_iSingleSkillCost, m_iPointBet, m_iGunBet, m_iSignUpGoldLimit;
+}
+
+public sealed class ZERER_ConfigDreadLordAwardInfo : TConfigList<ZERER_ConfigDreadLordAwardItem>;
+
+public sealed class ZERER_ConfigDreadLordAwardItem : ConfigRowAutoParse
+{
+    public int m_iOrder;
+    public int m_iIsWeekAward; // else of the day
+    public int m_iAwardId, m_iAwardNum;
+    public int m_iLastRank; // the lowest rank that still gets it
+}

@@ -1,0 +1,46 @@
+namespace Engine;
+
+/// One camera's picture while it is drawn: what the camera sees, and the passes that show it.
+public sealed class CameraPicture
+{
+    internal readonly List<Renderer> Seen = [];
+    internal readonly List<RenderPass> Passes = [];
+    internal Frustum Frustum;
+    bool perspective;
+
+    public Camera Camera { get; private set; } = null!;
+    /// What it is drawn into; an overlay camera draws into its base's.
+    public RenderTexture Target { get; internal set; } = null!;
+    public bool IsBase => Camera.kind == CameraKind.Base;
+    public Matrix4x4 ViewProjection { get; private set; }
+    public Vector3 Position { get; private set; }
+    public Vector3 Forward { get; private set; }
+    public Vector3 Right { get; private set; }
+    public Vector3 Up { get; private set; }
+
+    /// Different for every picture of a run.
+    internal long Number { get; private set; }
+    internal Vector4 PositionValue => new(Position, perspective ? 1 : 0);
+
+    /// Only while the camera is about to render.
+    public void Add(RenderPass pass) => Passes.Add(pass);
+
+    /// Direction from a point to the camera.
+    public Vector3 TowardsCamera(Vector3 point) => perspective ? Position - point : -Forward;
+
+    internal void Begin(Camera camera, RenderTexture target, long number)
+    {
+        (Camera, Target, Number) = (camera, target, number);
+        ViewProjection = camera.ViewProjection;
+        Frustum = new(ViewProjection);
+        perspective = camera.Projection.M34 != 0;
+        // Read from the matrix, which somebody may have set.
+        Matrix4x4.Invert(camera.WorldToCamera, out var back);
+        Position = back.Translation;
+        Right = new(back.M11, back.M12, back.M13);
+        Up = new(back.M21, back.M22, back.M23);
+        Forward = -new Vector3(back.M31, back.M32, back.M33);
+        Seen.Clear();
+        Passes.Clear();
+    }
+}

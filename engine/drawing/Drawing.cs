@@ -1,0 +1,330 @@
+namespace Engine;
+
+/// What a weaker machine may lower.
+public sealed class DrawingSettings
+{
+    /// Of the screen's width and height, for everything below the interface.
+    public float RenderScale = 1;
+    /// Samples a pixel; 1 leaves the edges to `SmoothEdges`.
+    public int Samples = 1;
+    public bool SmoothEdges = true;
+    /// Nothing further from the camera throws a shadow; 0 for none at all.
+    public float ShadowDistance = 80;
+    public int ShadowSize = 1024;
+}
+
+/// The world's pictures: every active base camera by depth, each with its stack, into a target of our own, which then
+/// goes to the window.
+public sealed class Drawing : IFramePart, IDisposable
+{
+    readonly List<Camera> cameras = [], bases = [];
+    readonly List<Renderer> renderers = [];
+    readonly Stack<CameraPicture> spare = [];
+    readonly Painter painter;
+    readonly ShadowMap shadows;
+    readonly DrawObjectsPass opaque = new("Opaque", PassEvents.Opaque, transparent: false), transparent = new("Transparent", PassEvents.Transparent, transparent: true);
+    readonly SkyPass sky = new();
+    readonly Material smooth = new(Shader.Get("Smooth")), copy = new(Shader.Get("Copy"));
+
+    Gpu? gpu;
+    int contexts;
+    RenderTexture? scaled, full, screen;
+    long pictures;
+
+    internal readonly VertexStream Stream = new();
+    internal readonly List<Light> Lights = [];
+    internal readonly List<Atmosphere> Airs = [];
+
+    public Drawing()
+    {
+        painter = new(this);
+        shadows = new(this, painter);
+    }
+
+    public DrawingSettings Settings { get; } = new();
+    /// Values that every shader reads by name.
+    public ShaderValues Globals { get; } = new();
+    /// What cameras without features of their own draw besides the scene's objects.
+    public List<RendererFeature> Features { get; } = [];
+    public List<CanvasBatch> Canvases { get; } = [];
+
+    /// Every draw call of the last frame. Always written where nothing is shown, else on demand.
+    public IReadOnlyList<DrawRecord> Records => painter.Records;
+    public bool Recording;
+
+    // ---- who is there
+
+    internal void Add(Camera camera) => cameras.Add(camera);
+    internal void Remove(Camera camera) => cameras.Remove(camera);
+
+    internal void Add(Renderer renderer)
+    {
+        renderer.ListIndex = renderers.Count;
+        renderers.Add(renderer);
+    }
+
+    internal void Remove(Renderer renderer)
+    {
+        var last = renderers[^1];
+        renderers[last.ListIndex = renderer.ListIndex] = last;
+        renderers.RemoveAt(renderers.Count - 1);
+        renderer.ListIndex = -1;
+    }
+
+    /// Active cameras in the order in which they were switched on.
+    public IReadOnlyList<Camera> Cameras => cameras;
+
+    internal Camera? MainCamera
+    {
+        get
+        {
+            foreach (var camera in cameras)
+                if (camera.gameObject.Tag == "MainCamera") return camera;
+            return null;
+        }
+    }
+
+    // ---- the frame
+
+    public void Advance()
+    {
+        var display = World.Current.Display;
+        Stream.Begin();
+        painter.Records.Clear();
+        // A minimised window has no size. The last picture stays until it comes back.
+        if (display.Width <= 0 || display.Height <= 0) return;
+        var device = Device();
+        painter.Recording = Recording || !display.HasGl;
+        painter.DropUnused();
+        SetScreen(display.Width, display.Height);
+
+        bases.Clear();
+        foreach (var camera in cameras)
+            if (camera.kind == CameraKind.Base) bases.Add(camera);
+        SortByDepth();
+        foreach (var camera in bases)
+            if (camera.IsActiveAndEnabled) RenderStack(device, camera);
+
+        foreach (var batch in Canvases)
+            if (batch.Overlay)
+            {
+                EnterFullSize(device);
+                painter.DrawOverlays(device, screen!);
+                break;
+            }
+    }
+
+    /// Brings the finished picture to the window.
+    internal void Show()
+    {
+        var display = World.Current.Display;
+        if (display.Width <= 0 || display.Height <= 0 || screen == null) return;
+        var device = Device();
+        EnterFullSize(device);
+        device.Show(screen.Target(device), display.Width, display.Height);
+        display.Present();
+    }
+
+    /// The last frame as it was shown.
+    public Picture? ReadScreen() => screen != null ? screen.Read() : null;
+
+    // Few, nearly always in order, and equal depths keep theirs.
+    void SortByDepth()
+    {
+        for (var i = 1; i < bases.Count; i++)
+            for (var k = i; k > 0 && bases[k - 1].depth > bases[k].depth; k--) (bases[k - 1], bases[k]) = (bases[k], bases[k - 1]);
+    }
+
+    Gpu Device()
+    {
+        var display = World.Current.Display;
+        if (gpu is not null && contexts == display.Contexts) return gpu;
+        gpu?.Dispose();
+        contexts = display.Contexts;
+        gpu = display.HasGl ? new GlGpu(display.GlProc) : new HeadlessGpu();
+        Engine.Device.GraphicsName = gpu.Name;
+        return gpu;
+    }
+
+    // ---- the screen's picture
+
+    void SetScreen(int width, int height)
+    {
+        var scale = Math.Clamp(Settings.RenderScale, .1f, 1);
+        Fit(ref scaled, (int)MathF.Ceiling(width * scale), (int)MathF.Ceiling(height * scale), Math.Max(1, Settings.Samples));
+        if (scale < 1 || Smooths || Settings.Samples > 1) Fit(ref full, width, height, 1);
+        else
+        {
+            if (full != null) EngineObject.DestroyNow(full);
+            full = null;
+        }
+        screen = scaled;
+    }
+
+    bool Smooths => Settings is { SmoothEdges: true, Samples: <= 1 };
+
+    static void Fit(ref RenderTexture? texture, int width, int height, int samples)
+    {
+        if (texture != null && texture.Width == width && texture.Height == height && texture.Samples == samples) return;
+        if (texture != null) EngineObject.DestroyNow(texture);
+        texture = new(width, height, samples: samples) { Name = "screen" };
+    }
+
+    /// The interface is drawn in full size and sharp; what lies below it is finished first.
+    void EnterFullSize(Gpu device)
+    {
+        if (full == null || ReferenceEquals(screen, full)) return;
+        device.Resolve(screen!.Target(device));
+        device.Use(full.Target(device), 0, 0, full.Width, full.Height);
+        painter.Fill(device, Smooths ? smooth : copy, screen);
+        screen = full;
+    }
+
+    // ---- cameras
+
+    void RenderStack(Gpu device, Camera camera)
+    {
+        Render(device, camera, camera);
+        camera.Stack.DropDead();
+        for (var i = 0; i < camera.Stack.Count; i++)
+            if (camera.Stack[i] is var overlay && overlay.IsActiveAndEnabled && overlay.kind == CameraKind.Overlay) Render(device, overlay, camera);
+    }
+
+    internal void RenderNow(Camera camera)
+    {
+        if (camera.target == null) return;
+        var device = Device();
+        Render(device, camera, camera);
+    }
+
+    void Render(Gpu device, Camera camera, Camera owner)
+    {
+        var clear = camera.kind == CameraKind.Overlay ? ClearMode.Depth : camera.clear;
+        var target = owner.target;
+        if (target == null)
+        {
+            if (clear is ClearMode.Depth or ClearMode.Nothing && HasCanvases(camera)) EnterFullSize(device);
+            target = screen!;
+        }
+
+        var picture = spare.Count > 0 ? spare.Pop() : new CameraPicture();
+        var outer = painter.Current;
+        picture.Begin(camera, target, ++pictures);
+        try
+        {
+            Collect(camera, picture);
+            if (!camera.IsDestroyed) Paint(device, picture, clear);
+        }
+        catch (Exception e) { Log.Exception(e); }
+        spare.Push(picture);
+        if (outer is not null) painter.Begin(device, outer);
+    }
+
+    bool HasCanvases(Camera camera)
+    {
+        foreach (var batch in Canvases)
+            if (!batch.Overlay && (batch.Camera != null ? batch.Camera == camera : (camera.cullingMask & 1 << batch.Layer) != 0)) return true;
+        return false;
+    }
+
+    void Collect(Camera camera, CameraPicture picture)
+    {
+        foreach (var renderer in renderers)
+            if ((camera.cullingMask & 1 << renderer.gameObject.Layer) != 0 && picture.Frustum.Touches(renderer.Bounds)) picture.Seen.Add(renderer);
+        foreach (var renderer in picture.Seen) renderer.Seen(camera);
+
+        picture.Passes.Add(opaque);
+        if (camera.clear == ClearMode.Sky && picture.IsBase) picture.Passes.Add(sky);
+        picture.Passes.Add(transparent);
+        foreach (var (atEvent, commands) in camera.Attached) picture.Passes.Add(new AttachedPass { Name = commands.Name, Event = atEvent, Commands = commands });
+        camera.RaiseAboutToRender(picture);
+        if (camera.features is { } own)
+        {
+            foreach (var feature in own) Ask(feature, picture);
+        }
+        else
+            foreach (var feature in Features) Ask(feature, picture);
+
+        static void Ask(RendererFeature feature, CameraPicture picture)
+        {
+            try { if (feature.active) feature.AddPasses(picture); }
+            catch (Exception e) { Log.Exception(e); }
+        }
+    }
+
+    void Paint(Gpu device, CameraPicture picture, ClearMode clear)
+    {
+        foreach (var renderer in picture.Seen)
+            if (!renderer.IsDestroyed) renderer.Prepare(Stream, picture);
+        SetAir();
+        shadows.Draw(device, picture, renderers);
+        Stream.Send(device);
+
+        painter.Begin(device, picture);
+        if (clear != ClearMode.Nothing) device.Clear(clear == ClearMode.Color ? picture.Camera.background : null, depth: true);
+
+        var passes = picture.Passes;
+        for (var i = 1; i < passes.Count; i++)          // stable: equal events keep their order
+            for (var k = i; k > 0 && passes[k - 1].Event > passes[k].Event; k--) (passes[k - 1], passes[k]) = (passes[k], passes[k - 1]);
+        foreach (var pass in passes) pass.Configure(picture);
+        foreach (var pass in passes) painter.Run(pass);
+        picture.Camera.RaiseFinished(picture);
+        foreach (var pass in passes) painter.CleanUp(pass);
+        painter.End();
+    }
+
+    void SetAir()
+    {
+        var air = Airs.Count > 0 ? Airs[0] : null;
+        Globals.SetVector("GameTime", new((float)Time.Game, 0, 0, 0));
+        Globals.SetColor("AmbientSky", air != null ? air.ambientSky : new(.45f, .52f, .62f));
+        Globals.SetColor("AmbientGround", air != null ? air.ambientGround : new(.22f, .24f, .3f));
+        Globals.SetColor("RimColor", air != null ? air.rim : Color.Black);
+        Globals.SetColor("FogColor", air != null && air.fog ? air.fogColor : Color.Clear);
+        if (air != null) Globals.SetVector("FogRange", new(air.fogStart, 1 / MathF.Max(.01f, air.fogEnd - air.fogStart), 0, 0));
+        var light = Lights.Count > 0 ? Lights[0] : null;
+        Globals.SetVector("LightDirection", new(light != null ? light.transform.Forward : -Vector3.UnitY, 0));
+        Globals.SetColor("LightColor", light != null ? light.color * light.intensity : Color.Black);
+    }
+
+    // ---- for who works with textures outside a picture
+
+    /// A target from the pool; give it back, or keep it and destroy it.
+    public RenderTexture TakeTemporary(int width, int height, int depthBits = 0, TextureFormat format = TextureFormat.Rgba8, int samples = 1) =>
+        painter.Temporary(new(width, height, format, depthBits, samples));
+    public void GiveBack(RenderTexture texture) => painter.GiveBack(texture);
+
+    /// Runs commands now: inside a camera's callbacks, or between two frames.
+    public void Run(CommandList commands) => painter.RunNow(Device(), commands);
+
+    public void Dispose()
+    {
+        gpu?.Dispose();
+        gpu = null;
+    }
+}
+
+/// Fills what is still empty behind the opaque things.
+sealed class SkyPass : RenderPass
+{
+    readonly Material plain = new(Shader.Get("Sky")) { Name = "sky" };
+
+    public SkyPass() => (Name, Event) = ("Sky", PassEvents.Sky);
+
+    public override void Execute(CommandList commands, CameraPicture picture)
+    {
+        var airs = World.Current.Part<Drawing>().Airs;
+        var material = plain;
+        if (airs.Count > 0)
+        {
+            var air = airs[0];
+            if (air.sky != null) material = air.sky;
+            plain.SetColor("_Top", air.skyTop);
+            plain.SetColor("_Horizon", air.skyHorizon);
+            plain.SetColor("_Ground", air.skyGround);
+        }
+        Matrix4x4.Invert(picture.ViewProjection, out var back);
+        material.SetMatrix("ScreenToWorld", back);
+        commands.Fill(material);
+    }
+}

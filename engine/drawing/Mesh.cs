@@ -1,0 +1,127 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// What the device reads of a corner. The last corner of a triangle gives the facet its normal and colour.
+[StructLayout(LayoutKind.Sequential, Pack = 4)]
+public struct MeshVertex
+{
+    public Vector3 position;
+    uint normal;
+    public Color32 color;
+    public Vector2 uv;
+
+    public const int Size = 28;
+    internal static readonly VertexInput[] Inputs = [new(0, 3, 0), new(1, 4, 12, VertexData.SignedByte), new(2, 4, 16, VertexData.Byte), new(3, 2, 20)];
+
+    public MeshVertex(Vector3 position, Vector3 normal, Color32 color, Vector2 uv)
+    {
+        (this.position, this.color, this.uv) = (position, color, uv);
+        Normal = normal;
+    }
+
+    public Vector3 Normal
+    {
+        readonly get => new Vector3((sbyte)normal, (sbyte)(normal >> 8), (sbyte)(normal >> 16)) / 127;
+        set => normal = (byte)(sbyte)(value.X * 127) | (uint)(byte)(sbyte)(value.Y * 127) << 8 | (uint)(byte)(sbyte)(value.Z * 127) << 16;
+    }
+}
+
+/// Up to four bones that carry a corner; the weights add up to 1.
+public struct BoneWeight
+{
+    public byte bone0, bone1, bone2, bone3;
+    public float weight0, weight1, weight2, weight3;
+
+    public static BoneWeight On(int bone) => new() { bone0 = (byte)bone, weight0 = 1 };
+}
+
+/// Triangles, clockwise as seen from the front. `ShapeBuilder` makes them.
+public sealed class Mesh : EngineObject
+{
+    Gpu? gpu;
+    int vertexBuffer, indexBuffer, array, streamArray, streamBuffer;
+
+    public MeshVertex[] Vertices { get; private set; }
+    public int[] Indices { get; private set; }
+    /// First index and number of indices of each part with a material of its own.
+    public (int First, int Count)[] Parts { get; private set; }
+    public Bounds Bounds { get; private set; }
+
+    // Of a mesh that bones move; else empty.
+    public BoneWeight[] Weights { get; init; } = [];
+    /// From the mesh's space into that of each bone, as it was built.
+    public Matrix4x4[] BindPoses { get; init; } = [];
+    public string[] BoneNames { get; init; } = [];
+
+    public Mesh(MeshVertex[] vertices, int[] indices, (int, int)[]? parts = null)
+    {
+        (Vertices, Indices, Parts) = (vertices, indices, parts ?? [(0, indices.Length)]);
+        Measure();
+    }
+
+    public int TriangleCount => Indices.Length / 3;
+
+    public void Replace(MeshVertex[] vertices, int[] indices)
+    {
+        Release();
+        (Vertices, Indices, Parts) = (vertices, indices, [(0, indices.Length)]);
+        Measure();
+    }
+
+    void Measure()
+    {
+        if (Vertices.Length == 0) { Bounds = default; return; }
+        Vector3 min = Vertices[0].position, max = min;
+        foreach (ref readonly var v in Vertices.AsSpan())
+        {
+            min = Vector3.Min(min, v.position);
+            max = Vector3.Max(max, v.position);
+        }
+        Bounds = Bounds.Between(min, max);
+    }
+
+    /// Vertex array over the mesh's own corners.
+    internal int Array(Gpu current)
+    {
+        Make(current);
+        if (array != 0) return array;
+        vertexBuffer = current.CreateBuffer(MemoryMarshal.AsBytes(Vertices.AsSpan()));
+        return array = current.CreateVertexArray(vertexBuffer, indexBuffer, MeshVertex.Size, MeshVertex.Inputs);
+    }
+
+    /// The mesh's triangles over corners that are written anew each frame.
+    internal int ArrayOver(Gpu current, int buffer)
+    {
+        Make(current);
+        if (streamBuffer == buffer) return streamArray;
+        if (streamArray != 0) current.DeleteVertexArray(streamArray);
+        streamBuffer = buffer;
+        return streamArray = current.CreateVertexArray(buffer, indexBuffer, MeshVertex.Size, MeshVertex.Inputs);
+    }
+
+    void Make(Gpu current)
+    {
+        if (gpu == current) return;
+        (gpu, vertexBuffer, array, streamArray, streamBuffer) = (current, 0, 0, 0, 0);
+        indexBuffer = current.CreateBuffer(MemoryMarshal.AsBytes(Indices.AsSpan()), indices: true);
+    }
+
+    void Release()
+    {
+        if (gpu is { IsGone: false })
+        {
+            if (array != 0) gpu.DeleteVertexArray(array);
+            if (streamArray != 0) gpu.DeleteVertexArray(streamArray);
+            if (vertexBuffer != 0) gpu.DeleteBuffer(vertexBuffer);
+            gpu.DeleteBuffer(indexBuffer);
+        }
+        gpu = null;
+    }
+
+    protected internal override void MarkDestroyed()
+    {
+        base.MarkDestroyed();
+        Release();
+    }
+}

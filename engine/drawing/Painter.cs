@@ -1,0 +1,375 @@
+namespace Engine;
+
+/// One draw call as it was meant, for who wants to know what is in a picture without looking at pixels.
+public readonly record struct DrawRecord(string Camera, string Pass, string Object, string Shader, string ShaderPass, RenderState State, int Triangles, Texture? Target);
+
+/// Turns passes and command lists into calls of the device.
+sealed class Painter(Drawing drawing)
+{
+    static readonly int objectToWorld = ShaderProperty.Id("ObjectToWorld"), mainTexture = ShaderProperty.Id("_MainTex"), shadowMap = ShaderProperty.Id("ShadowMap");
+
+    readonly struct Item(Renderer? renderer, CanvasBatch? canvas, Material material, int part, int order, int queue, float distance, int sequence)
+    {
+        public readonly Renderer? Renderer = renderer;
+        public readonly CanvasBatch? Canvas = canvas;
+        public readonly Material Material = material;
+        public readonly int Part = part, Order = order, Queue = queue, Sequence = sequence;
+        public readonly float Distance = distance;
+    }
+
+    readonly List<Item> items = [];
+    readonly List<(int Id, RenderTexture Target)> taken = [];
+    readonly List<(RenderTexture Target, long LastUse)> free = [];
+    readonly Stack<CommandList> lists = [];
+    readonly Material plain = new(Engine.Shader.Plain), effect = new(Engine.Shader.Get("Effect")), canvas = new(Engine.Shader.Get("Canvas")), copy = new(Engine.Shader.Get("Copy"));
+
+    Gpu gpu = null!;
+    CameraPicture? current;
+    string pass = "";
+    RenderTexture? target;
+    int fullScreen;
+    Gpu? fullScreenOn;
+
+    public List<DrawRecord> Records { get; } = [];
+    public bool Recording;
+    public bool Shadows;
+
+    /// The picture that is being drawn.
+    public CameraPicture? Current => current;
+    CameraPicture picture => current!;
+
+    VertexStream Stream => drawing.Stream;
+    ShaderValues Globals => drawing.Globals;
+
+    // ---- pictures
+
+    public void Begin(Gpu device, CameraPicture next)
+    {
+        (gpu, current, pass) = (device, next, "");
+        var t = next.Target;
+        Globals.SetMatrix("ViewProjection", next.ViewProjection);
+        Globals.SetVector("CameraPosition", next.PositionValue);
+        Globals.SetVector("CameraForward", new(next.Forward, 0));
+        Globals.SetVector("ScreenSize", new(t.Width, t.Height, 1f / t.Width, 1f / t.Height));
+        Use(t);
+    }
+
+    public void BeginShadows(Gpu device, CameraPicture next, RenderTexture map, in Matrix4x4 matrix)
+    {
+        (gpu, current, pass) = (device, next, "Shadows");
+        Globals.SetMatrix("ViewProjection", matrix);
+        Use(map);
+        gpu.Clear(null, depth: true);
+    }
+
+    /// Outside a picture; the camera's own picture is the screen then.
+    public void RunNow(Gpu device, CommandList commands)
+    {
+        gpu = device;
+        Run(commands);
+    }
+
+    public void Run(RenderPass next)
+    {
+        pass = next.Name;
+        if (next is AttachedPass { Commands: { } commands })
+        {
+            Run(commands);
+            return;
+        }
+        var list = lists.Count > 0 ? lists.Pop() : new CommandList("pass");
+        try { next.Execute(list, picture); Run(list); }
+        catch (Exception e) { Log.Exception(e); }
+        list.Clear();
+        lists.Push(list);
+    }
+
+    public void CleanUp(RenderPass done)
+    {
+        var list = lists.Count > 0 ? lists.Pop() : new CommandList("pass");
+        try { done.CleanUp(list); Run(list); }
+        catch (Exception e) { Log.Exception(e); }
+        list.Clear();
+        lists.Push(list);
+    }
+
+    /// Temporary targets end with the picture, released or not.
+    public void End()
+    {
+        while (taken.Count > 0) Release(taken[^1].Id);
+        current = null;
+    }
+
+    public void Run(CommandList commands)
+    {
+        if (current is not null) Use(picture.Target);
+        foreach (ref readonly var c in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(commands.Commands))
+            switch (c.Kind)
+            {
+                case CommandList.Kind.Draw: Draw(c.Renderer, c.Material, c.Part, c.Pass); break;
+                case CommandList.Kind.DrawVisible: DrawVisible(c.Filter!); break;
+                case CommandList.Kind.Copy: Copy(c.From, c.To, c.Material, c.Pass); break;
+                case CommandList.Kind.Fill: Fill(gpu, c.Material!, null, c.Pass); break;
+                case CommandList.Kind.Take: Take(c.To.Id, c.Info); break;
+                case CommandList.Kind.Release: Release(c.To.Id); break;
+                case CommandList.Kind.Value: Globals.Set(c.Part, c.Value); break;
+                case CommandList.Kind.Texture: Globals.Set(c.Part, c.Texture); break;
+                case CommandList.Kind.Use: if (Find(c.To) is { } found) Use(found); break;
+                case CommandList.Kind.Clear: gpu.Clear(c.Part != 0 ? c.Value : null, c.Depth); break;
+            }
+    }
+
+    // ---- targets
+
+    public void Use(RenderTexture next)
+    {
+        target = next;
+        gpu.Use(next.Target(gpu), 0, 0, next.Width, next.Height);
+    }
+
+    RenderTexture? Find(TargetName name)
+    {
+        if (name.Texture != null) return name.Texture;
+        foreach (var (id, texture) in taken)
+            if (id == name.Id) return texture;
+        return name.Id == TargetName.Camera.Id ? current?.Target : Globals.Texture(name.Id).Live as RenderTexture;
+    }
+
+    void Take(int id, in GpuTargetInfo info)
+    {
+        Release(id);
+        var texture = Temporary(info);
+        taken.Add((id, texture));
+        Globals.Set(id, texture);
+    }
+
+    void Release(int id)
+    {
+        var at = taken.FindIndex(t => t.Id == id);
+        if (at < 0) return;
+        GiveBack(taken[at].Target);
+        taken.RemoveAt(at);
+        Globals.Set(id, (Texture?)null);
+    }
+
+    /// A texture from the pool. Who keeps it destroys it; else it is given back.
+    public RenderTexture Temporary(GpuTargetInfo info)
+    {
+        info = info with { Width = Math.Max(1, info.Width), Height = Math.Max(1, info.Height) };
+        var at = free.FindIndex(f => f.Target.Width == info.Width && f.Target.Height == info.Height && f.Target.Format == info.Format
+            && f.Target.DepthBits == info.DepthBits && f.Target.Samples == info.Samples && f.Target.filter == info.Filter);
+        if (at < 0) return new(info.Width, info.Height, info.DepthBits, info.Format, info.Samples) { Name = "temporary", filter = info.Filter };
+        var texture = free[at].Target;
+        free.RemoveAt(at);
+        return texture;
+    }
+
+    public void GiveBack(RenderTexture texture)
+    {
+        if (texture != null) free.Add((texture, Stream.Frame));
+    }
+
+    /// What nobody has needed for a second goes.
+    public void DropUnused()
+    {
+        for (var i = free.Count - 1; i >= 0; i--)
+            if (free[i].LastUse < Stream.Frame - 60)
+            {
+                EngineObject.DestroyNow(free[i].Target);
+                free.RemoveAt(i);
+            }
+    }
+
+    // ---- drawing
+
+    void DrawVisible(ObjectFilter filter)
+    {
+        items.Clear();
+        foreach (var renderer in picture.Seen)
+        {
+            if (renderer.IsDestroyed || (filter.LayerMask & 1 << renderer.gameObject.Layer) == 0) continue;
+            var distance = -1f;
+            for (var part = 0; part < renderer.PartCount; part++)
+            {
+                var material = MaterialOf(renderer, part);
+                var queue = material.Queue;
+                if (queue >= Shader.Transparent != filter.Transparent) continue;
+                if (distance < 0) distance = Math.Max(0, Vector3.Dot(renderer.Bounds.center - picture.Position, picture.Forward));
+                items.Add(new(renderer, null, material, part, filter.Transparent ? renderer.sortingOrder : 0, queue, filter.Transparent ? -distance : distance, items.Count));
+            }
+        }
+        if (filter.Transparent && filter.Passes.Contains("Forward")) AddCanvases(filter.LayerMask);
+
+        items.Sort(static (a, b) =>
+            a.Order != b.Order ? a.Order.CompareTo(b.Order)
+            : a.Canvas is null != b.Canvas is null ? (a.Canvas is null ? 1 : -1)      // effects lie on the canvas of their order
+            : a.Queue != b.Queue && a.Canvas is null ? a.Queue.CompareTo(b.Queue)
+            : a.Distance != b.Distance ? a.Distance.CompareTo(b.Distance)
+            : a.Sequence.CompareTo(b.Sequence));
+
+        foreach (var item in items)
+        {
+            if (item.Canvas is not null) { Draw(item.Canvas); continue; }
+            foreach (var name in filter.Passes)
+            {
+                var index = item.Material.Look.FindPass(name);
+                if (index < 0 || !item.Material.IsPassEnabled(name)) continue;
+                Draw(item.Renderer!, item.Renderer!.Part(item.Part, Stream, gpu), item.Material, index);
+            }
+        }
+        items.Clear();
+    }
+
+    void AddCanvases(int layers)
+    {
+        var mask = picture.Camera.cullingMask & layers;
+        foreach (var batch in drawing.Canvases)
+            if (!batch.Overlay && (batch.Camera != null ? batch.Camera == picture.Camera : (mask & 1 << batch.Layer) != 0))
+                items.Add(new(null, batch, canvas, 0, batch.Order, 0, 0, items.Count));
+    }
+
+    Material MaterialOf(Renderer renderer, int part) =>
+        renderer.MaterialOf(part) is var own && own != null ? own! : renderer.IsEffect ? effect : plain;
+
+    /// For commands: the renderer may be out of sight, so its pose may be missing.
+    void Draw(Renderer? renderer, Material? material, int part, int passIndex)
+    {
+        if (renderer == null || material == null || part >= renderer.PartCount) return;
+        renderer.Prepare(Stream, picture);
+        Stream.Send(gpu);
+        var shape = renderer.Part(part, Stream, gpu);
+        for (var i = 0; i < material.Look.Passes.Count; i++)
+            if (passIndex < 0 || passIndex == i) Draw(renderer, shape, material, i);
+    }
+
+    public void DrawShadow(Renderer renderer)
+    {
+        var material = MaterialOf(renderer, 0);
+        if (material.Look.FindPass("ShadowCaster") is >= 0 and var index && material.IsPassEnabled("ShadowCaster"))
+            Draw(renderer, renderer.Shadow(Stream, gpu), material, index);
+    }
+
+    void Draw(Renderer renderer, in Geometry shape, Material material, int index)
+    {
+        if (shape.Count == 0 || Program(material, index) is not { } program) return;
+        gpu.Use(material.State(index));
+        Apply(program, material, renderer.Block, renderer.OwnTexture, renderer.ObjectToWorld);
+        gpu.Draw(shape.Array, shape.First, shape.Count, shape.BaseVertex);
+        if (Recording) Record(renderer.Name, material, index, shape.Count / 3);
+    }
+
+    void Draw(CanvasBatch batch)
+    {
+        foreach (var part in batch.Parts)
+        {
+            var material = part.Material != null ? part.Material : canvas;
+            if (part.Count == 0 || material.Look.FindPass("Forward") is not (>= 0 and var index) || Program(material, index) is not { } program) continue;
+            var state = material.State(index);
+            if (part.StencilTest != Comparison.Always || part.StencilPass != StencilAction.Keep)
+                (state.StencilTest, state.StencilPass, state.StencilValue) = (part.StencilTest, part.StencilPass, part.StencilValue);
+            if (batch.Overlay) state.DepthTest = Comparison.Always;
+            gpu.Clip(part.Clip);
+            gpu.Use(state);
+            Apply(program, material, null, part.Texture != null ? part.Texture : null, batch.World);
+            gpu.Draw(batch.Array(gpu), part.First, part.Count);
+            if (Recording) Record(batch.Name, material, index, part.Count / 3, state);
+        }
+        gpu.Clip(null);
+    }
+
+    /// What lies over all cameras, straight in the screen's pixels.
+    public void DrawOverlays(Gpu device, RenderTexture screen)
+    {
+        (gpu, pass) = (device, "Overlay");
+        Use(screen);
+        gpu.Clear(null, depth: true);
+        Globals.SetMatrix("ViewProjection", Matrix4x4.CreateTranslation(-screen.Width / 2f, -screen.Height / 2f, 0) * Matrix4x4.CreateScale(2f / screen.Width, 2f / screen.Height, .0001f));
+        Globals.SetVector("ScreenSize", new(screen.Width, screen.Height, 1f / screen.Width, 1f / screen.Height));
+        items.Clear();
+        foreach (var batch in drawing.Canvases)
+            if (batch.Overlay) items.Add(new(null, batch, canvas, 0, batch.Order, 0, 0, items.Count));
+        items.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Sequence.CompareTo(b.Sequence));
+        foreach (var item in items) Draw(item.Canvas!);
+        items.Clear();
+    }
+
+    public void Copy(TargetName from, TargetName to, Material? material, int index)
+    {
+        if (Find(from) is not { } source || Find(to) is not { } destination || ReferenceEquals(source, destination)) return;
+        gpu.Resolve(source.Target(gpu));
+        Use(destination);
+        Fill(gpu, material != null ? material : copy, source, index);
+        if (current is not null) Use(picture.Target);
+    }
+
+    /// Covers the whole target.
+    public void Fill(Gpu device, Material material, Texture? source, int index = 0)
+    {
+        gpu = device;
+        if (index >= material.Look.Passes.Count || Program(material, index) is not { } program) return;
+        if (fullScreenOn != gpu)
+        {
+            fullScreenOn = gpu;
+            MeshVertex[] corners = [new(new(-1, -1, 0), default, Color32.White, default), new(new(-1, 3, 0), default, Color32.White, default), new(new(3, -1, 0), default, Color32.White, default)];
+            var buffer = gpu.CreateBuffer(System.Runtime.InteropServices.MemoryMarshal.AsBytes(corners.AsSpan()));
+            fullScreen = gpu.CreateVertexArray(buffer, 0, MeshVertex.Size, MeshVertex.Inputs);
+        }
+        gpu.Use(material.State(index));
+        Apply(program, material, null, source, Matrix4x4.Identity);
+        gpu.DrawArrays(fullScreen, 0, 3);
+        if (Recording) Record("screen", material, index, 1);
+    }
+
+    void Record(string name, Material material, int index, int triangles) => Record(name, material, index, triangles, material.State(index));
+
+    void Record(string name, Material material, int index, int triangles, in RenderState state) =>
+        Records.Add(new(current?.Camera.Name ?? "", pass, name, material.Look.Name, material.Look.Passes[index].Name, state, triangles, target));
+
+    GpuProgram? Program(Material material, int index) =>
+        material.Look.Passes[index].Program(gpu, material.Look, material.KeywordBits | (Shadows ? 1 : 0));
+
+    // ---- values
+
+    /// Who sets a value nearest to the drawn thing wins: the renderer, its material, the world, the shader's default.
+    void Apply(GpuProgram program, Material material, ShaderValues? block, Texture? ownTexture, in Matrix4x4 world)
+    {
+        gpu.Use(program);
+        var unchanged = program.SeenGlobals == Globals.Version;
+        program.SeenGlobals = Globals.Version;
+        var defaults = material.Look.Defaults;
+        foreach (var u in program.Uniforms)
+        {
+            var id = u.Property;
+            if (u.Kind == UniformKind.Texture)
+            {
+                gpu.Bind(u.Unit, id == mainTexture && ownTexture != null ? Handle(ownTexture) : Handle(Texture(id)));
+                continue;
+            }
+            if (id == objectToWorld) { gpu.Set(program, u, world); continue; }
+            if (u.OfWorld && unchanged) continue;
+            int at;
+            if (u.TexelSizeOf != 0)
+            {
+                var texture = u.TexelSizeOf == mainTexture && ownTexture != null ? ownTexture : Texture(u.TexelSizeOf);
+                if (texture != null) gpu.Set(program, u, new Matrix4x4 { M11 = 1f / texture.Width, M12 = 1f / texture.Height, M13 = texture.Width, M14 = texture.Height });
+            }
+            else if (block is not null && (at = block.Find(id)) >= 0) gpu.Set(program, u, block.ValueAt(at));
+            else if ((at = material.Own.Find(id)) >= 0) gpu.Set(program, u, material.Own.ValueAt(at));
+            else if ((at = Globals.Find(id)) >= 0) gpu.Set(program, u, Globals.ValueAt(at));
+            else if ((at = defaults.Find(id)) >= 0) gpu.Set(program, u, defaults.ValueAt(at));
+            else gpu.Set(program, u, u.IsPlacement ? new Matrix4x4 { M11 = 1, M12 = 1 } : default);
+        }
+
+        Texture? Texture(int id)
+        {
+            int at;
+            if (block is not null && (at = block.Find(id)) >= 0) return block.TextureAt(at);
+            if ((at = material.Own.Find(id)) >= 0 && material.Own.TextureAt(at) is var own && own != null) return own;
+            if ((at = Globals.Find(id)) >= 0) return Globals.TextureAt(at);
+            return defaults.Texture(id);
+        }
+    }
+
+    /// A texture that is gone reads as black.
+    int Handle(Texture? texture) => (texture != null ? texture : Texture2D.Black).Handle(gpu);
+}

@@ -1,0 +1,308 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// What the device draws for a renderer: a stretch of indices over a vertex array.
+readonly record struct Geometry(int Array, int First, int Count, int BaseVertex);
+
+/// Shows something of its object. What it looks like is its materials' part.
+public abstract class Renderer : Component
+{
+    /// One for each part of the mesh; the last one serves all parts that are left.
+    public Material?[] sharedMaterials = [];
+    /// Sorts what is blended, and everything under the interface's camera. Higher ones lie on top.
+    public int sortingOrder;
+    public bool castShadows = true;
+
+    HashSet<Material>? owned;
+    ShaderValues? block;
+    long seenIn = -2;
+
+    public Material? sharedMaterial
+    {
+        get => sharedMaterials.Length > 0 ? sharedMaterials[0].Live : null;
+        set
+        {
+            if (sharedMaterials.Length == 0) sharedMaterials = [value];
+            else sharedMaterials[0] = value;
+        }
+    }
+
+    /// The first material as this renderer's own: the first call copies it.
+    public Material material
+    {
+        get => Own(0);
+        set => sharedMaterial = value;
+    }
+
+    /// All materials as this renderer's own.
+    public Material[] materials
+    {
+        get => [.. Enumerable.Range(0, Math.Max(1, sharedMaterials.Length)).Select(Own)];
+        set => sharedMaterials = value;
+    }
+
+    Material Own(int slot)
+    {
+        var shared = slot < sharedMaterials.Length ? sharedMaterials[slot] : null;
+        if (shared != null && owned is not null && owned.Contains(shared!)) return shared!;
+        var copy = shared != null ? new Material(shared!) : new Material();
+        (owned ??= []).Add(copy);
+        if (slot < sharedMaterials.Length) sharedMaterials[slot] = copy;
+        else sharedMaterials = [copy];
+        return copy;
+    }
+
+    /// Keeps a copy that takes the place of the former one; null takes it away.
+    public void SetPropertyBlock(PropertyBlock? values)
+    {
+        if (values is null) { block = null; return; }
+        (block ??= new()).CopyFrom(values);
+    }
+
+    public void GetPropertyBlock(PropertyBlock into)
+    {
+        if (block is null) into.Clear(); else into.CopyFrom(block);
+    }
+
+    /// The box in the world that holds all it draws.
+    public abstract Bounds Bounds { get; }
+
+    /// Some camera has it in its picture, this frame or the last.
+    public bool IsVisible => seenIn >= World.Current.Clock.FrameCount - 1;
+
+    /// Before a camera draws it.
+    public event Action<Camera>? AboutToRender;
+
+    public override void OnEnable() => World.Current.Part<Drawing>().Add(this);
+    public override void OnDisable() => World.Current.Part<Drawing>().Remove(this);
+
+    // ---- for the painter
+
+    internal int ListIndex = -1;
+    internal ShaderValues? Block => block;
+    internal virtual int PartCount => 1;
+    /// What stands in shaders as the way from the object to the world.
+    internal virtual Matrix4x4 ObjectToWorld => Matrix4x4.Identity;
+    internal virtual bool IsEffect => false;
+    /// Read as "_MainTex" in place of the material's.
+    internal virtual Texture? OwnTexture => null;
+
+    internal Material? MaterialOf(int part) => sharedMaterials.Length == 0 ? null : sharedMaterials[Math.Min(part, sharedMaterials.Length - 1)];
+
+    internal void Seen(Camera camera)
+    {
+        seenIn = World.Current.Clock.FrameCount;
+        AboutToRender?.Invoke(camera);
+    }
+
+    /// Writes what changes from frame to frame, or from camera to camera.
+    internal virtual void Prepare(VertexStream stream, CameraPicture picture) { }
+    internal abstract Geometry Part(int part, VertexStream stream, Gpu gpu);
+    internal virtual Geometry Shadow(VertexStream stream, Gpu gpu) => Part(0, stream, gpu);
+}
+
+/// A mesh that moves as a whole.
+public sealed class MeshRenderer : Renderer
+{
+    public Mesh? mesh;
+    /// A plainer one that throws the shadow.
+    public Mesh? shadowMesh;
+
+    public override Bounds Bounds => mesh != null ? mesh.Bounds.Moved(transform.LocalToWorld) : new(transform.Position, default);
+
+    internal override int PartCount => mesh != null ? mesh.Parts.Length : 0;
+    internal override Matrix4x4 ObjectToWorld => transform.LocalToWorld;
+
+    internal override Geometry Part(int part, VertexStream stream, Gpu gpu)
+    {
+        if (mesh == null) return default;
+        var (first, count) = mesh.Parts[part];
+        return new(mesh.Array(gpu), first, count, 0);
+    }
+
+    internal override Geometry Shadow(VertexStream stream, Gpu gpu)
+    {
+        var cast = shadowMesh != null ? shadowMesh : mesh;
+        return cast != null ? new(cast.Array(gpu), 0, cast.Indices.Length, 0) : default;
+    }
+}
+
+/// A mesh that bones bend. Its corners are moved once a frame, here and not on the device: every pass uses them again,
+/// and each facet gets its exact normal.
+public sealed class SkinnedMeshRenderer : Renderer
+{
+    public Mesh? mesh;
+    /// A plainer one with the same bones that throws the shadow.
+    public Mesh? shadowMesh;
+    /// Above the bones, which are found by the names that the mesh gives them. None is the own object.
+    public Transform? skeleton;
+
+    Transform[] bones = [];
+    Mesh? boundTo;
+    Transform? boundIn;
+    long posedIn = -1;
+    int corners, shadowCorners;
+    bool hasShadowPose;
+
+    public IReadOnlyList<Transform> Bones { get { Bind(); return bones; } }
+
+    /// A pose may reach beyond the mesh as it was built.
+    public override Bounds Bounds
+    {
+        get
+        {
+            if (mesh == null) return new(transform.Position, default);
+            var box = mesh.Bounds;
+            var reach = MathF.Max(box.extents.X, MathF.Max(box.extents.Y, box.extents.Z)) * 1.3f;
+            return new Bounds(box.center, new Vector3(reach * 2)).Moved(Root.LocalToWorld);
+        }
+    }
+
+    Transform Root => skeleton != null ? skeleton : transform;
+    internal override int PartCount => mesh != null ? mesh.Parts.Length : 0;
+
+    void Bind()
+    {
+        if (mesh == null || (ReferenceEquals(boundTo, mesh) && ReferenceEquals(boundIn, Root))) return;
+        (boundTo, boundIn) = (mesh, Root);
+        bones = new Transform[mesh.BoneNames.Length];
+        for (var i = 0; i < bones.Length; i++) bones[i] = Search(Root, mesh.BoneNames[i]) ?? Root;
+
+        static Transform? Search(Transform at, string name)
+        {
+            if (at.Name == name) return at;
+            foreach (var child in at.Children)
+                if (Search(child, name) is { } found) return found;
+            return null;
+        }
+    }
+
+    internal override void Prepare(VertexStream stream, CameraPicture picture)
+    {
+        if (mesh == null || posedIn == stream.Frame) return;
+        posedIn = stream.Frame;
+        Bind();
+        Span<Matrix4x4> pose = stackalloc Matrix4x4[bones.Length];
+        for (var i = 0; i < bones.Length; i++) pose[i] = mesh.BindPoses[i] * bones[i].LocalToWorld;
+        Bend(mesh, pose, stream.Take(mesh.Vertices.Length, out corners), normals: true);
+        hasShadowPose = castShadows && shadowMesh != null && shadowMesh.BindPoses.Length == bones.Length;
+        if (hasShadowPose) Bend(shadowMesh!, pose, stream.Take(shadowMesh!.Vertices.Length, out shadowCorners), normals: false);
+    }
+
+    static void Bend(Mesh mesh, ReadOnlySpan<Matrix4x4> pose, Span<MeshVertex> to, bool normals)
+    {
+        mesh.Vertices.CopyTo(to);
+        var weights = mesh.Weights;
+        for (var i = 0; i < to.Length && i < weights.Length; i++)
+        {
+            ref readonly var w = ref weights[i];
+            var p = to[i].position;
+            var moved = Vector3.Transform(p, pose[w.bone0]);
+            if (w.weight0 < .999f)
+            {
+                moved = moved * w.weight0 + Vector3.Transform(p, pose[w.bone1]) * w.weight1;
+                if (w.weight2 > 0) moved += Vector3.Transform(p, pose[w.bone2]) * w.weight2 + Vector3.Transform(p, pose[w.bone3]) * w.weight3;
+            }
+            to[i].position = moved;
+        }
+        if (!normals) return;
+        var indices = mesh.Indices;
+        for (var i = 0; i + 2 < indices.Length; i += 3)
+        {
+            var a = to[indices[i]].position;
+            ref var last = ref to[indices[i + 2]];
+            var n = Vector3.Cross(to[indices[i + 1]].position - a, last.position - a);
+            last.Normal = n * (1 / MathF.Sqrt(n.LengthSquared() + 1e-20f));
+        }
+    }
+
+    internal override Geometry Part(int part, VertexStream stream, Gpu gpu)
+    {
+        if (mesh == null || posedIn != stream.Frame) return default;
+        var (first, count) = mesh.Parts[part];
+        return new(mesh.ArrayOver(gpu, stream.Buffer(gpu)), first, count, corners);
+    }
+
+    internal override Geometry Shadow(VertexStream stream, Gpu gpu)
+    {
+        if (mesh == null || posedIn != stream.Frame) return default;
+        return hasShadowPose ? new(shadowMesh!.ArrayOver(gpu, stream.Buffer(gpu)), 0, shadowMesh.Indices.Length, shadowCorners)
+            : new(mesh.ArrayOver(gpu, stream.Buffer(gpu)), 0, mesh.Indices.Length, corners);
+    }
+}
+
+/// Corners that are written anew each frame: bent meshes, and the quads of all effects.
+sealed class VertexStream
+{
+    MeshVertex[] vertices = new MeshVertex[4096];
+    int count, sent, capacity, buffer, quadIndices, quadArray, quadArrayOver, quads;
+    Gpu? gpu;
+
+    /// Rises with each frame; what was written in an earlier one is gone.
+    public long Frame { get; private set; } = 1;
+
+    public void Begin()
+    {
+        Frame++;
+        count = sent = 0;
+    }
+
+    /// Room for so many corners, valid until the next call.
+    public Span<MeshVertex> Take(int length, out int first)
+    {
+        first = count;
+        count += length;
+        if (count > vertices.Length) Array.Resize(ref vertices, Math.Max(count, vertices.Length * 2));
+        return vertices.AsSpan(first, length);
+    }
+
+    /// The buffer that will hold all corners taken so far.
+    public int Buffer(Gpu current)
+    {
+        if (gpu != current) (gpu, buffer, capacity, quadIndices, quadArray, quads) = (current, 0, 0, 0, 0, 0);
+        if (capacity < count || buffer == 0)
+        {
+            if (buffer != 0) current.DeleteBuffer(buffer);
+            capacity = vertices.Length;
+            buffer = current.CreateBuffer(capacity * MeshVertex.Size);
+            sent = 0;
+        }
+        return buffer;
+    }
+
+    public void Send(Gpu current)
+    {
+        var to = Buffer(current);
+        if (sent == count) return;
+        current.UpdateBuffer(to, sent * MeshVertex.Size, MemoryMarshal.AsBytes(vertices.AsSpan(sent, count - sent)));
+        sent = count;
+    }
+
+    /// Corners taken in fours, as quads: lower left, upper left, upper right, lower right.
+    public Geometry Quads(Gpu current, int firstCorner, int number)
+    {
+        var over = Buffer(current);
+        if (number > quads)
+        {
+            if (quadIndices != 0) current.DeleteBuffer(quadIndices);
+            if (quadArray != 0) current.DeleteVertexArray(quadArray);
+            quadArray = 0;
+            quads = Math.Max(1024, (int)BitOperations.RoundUpToPowerOf2((uint)number));
+            var indices = new int[quads * 6];
+            for (var q = 0; q < quads; q++)
+            {
+                ReadOnlySpan<int> quad = [0, 1, 2, 0, 2, 3];
+                for (var i = 0; i < 6; i++) indices[q * 6 + i] = q * 4 + quad[i];
+            }
+            quadIndices = current.CreateBuffer(MemoryMarshal.AsBytes(indices.AsSpan()), indices: true);
+        }
+        if (quadArray == 0 || quadArrayOver != over)
+        {
+            if (quadArray != 0) current.DeleteVertexArray(quadArray);
+            quadArray = current.CreateVertexArray(over, quadIndices, MeshVertex.Size, MeshVertex.Inputs);
+            quadArrayOver = over;
+        }
+        return new(quadArray, 0, number * 6, firstCorner);
+    }
+}

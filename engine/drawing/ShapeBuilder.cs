@@ -1,0 +1,345 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// Makes low-poly meshes out of simple shapes: every facet has one colour, and follows one bone or a chain of them.
+/// The text that `Read` takes has the same steps, one a line:
+///
+///     bone Body 0 1 0              name, [parent,] place
+///     bone Tail Body 0 1 -1
+///     color #c8783c                of what follows
+///     on Body                      the bone that carries what follows; `along Body Tail` bends it between bones
+///     at 0 1 0 turn 0 90 0 scale 1 1 2      where what follows is put; each `at` starts afresh
+///     mirror on                    what follows is made a second time across x, on "RightFin" where it was on "LeftFin"
+///     box 1 2 3                    width, height, depth
+///     cylinder .5 .3 2 8           radius below, radius above, height, sides
+///     sphere .5 6 4                radius, sides, rings
+///     lathe 8 0 0 .5 .2 0 1        sides, then radius and height from below
+///     extrude .2 0 0 0 1 1 0       depth, then the corners of an outline
+///     plane 10 10 4 4              width, depth and cells of a floor
+public sealed class ShapeBuilder
+{
+    readonly record struct Corner(Vector3 Position, Vector2 Uv, int Bone0, int Bone1, float Weight0);
+    readonly record struct Facet(Corner A, Corner B, Corner C, Color32 Color);
+
+    readonly List<Facet> facets = [];
+    readonly List<(string Name, Vector3 Place)> bones = [];
+    int[] chain = [];
+
+    public Color32 Color = Color32.White;
+    /// From the shapes' own space into the mesh's.
+    public Matrix4x4 Placement = Matrix4x4.Identity;
+    public bool Mirror;
+
+    public int TriangleCount => facets.Count;
+
+    public ShapeBuilder Paint(Color color) { Color = color; return this; }
+
+    public ShapeBuilder At(Vector3 place, Vector3 turn = default, Vector3? scale = null)
+    {
+        Placement = Matrix4x4.CreateScale(scale ?? Vector3.One) * Matrix4x4.CreateFromQuaternion(Rotations.Euler(turn)) * Matrix4x4.CreateTranslation(place);
+        return this;
+    }
+
+    public ShapeBuilder At(float x, float y, float z) => At(new Vector3(x, y, z));
+
+    // ---- bones
+
+    public ShapeBuilder Bone(string name, Vector3 place)
+    {
+        bones.Add((name, place));
+        return this;
+    }
+
+    /// What follows hangs on one bone, or bends along several.
+    public ShapeBuilder On(params string[] names)
+    {
+        chain = [.. names.Select(Number)];
+        return this;
+    }
+
+    int Number(string name) => bones.FindIndex(b => b.Name == name) is >= 0 and var i ? i : throw new InvalidDataException($"there is no bone {name}");
+
+    Corner Hang(Vector3 p, Vector2 uv, int[] on)
+    {
+        if (on.Length == 0) return new(p, uv, 0, 0, 1);
+        // The nearest stretch between two neighbours decides.
+        var (best, result) = (float.MaxValue, new Corner(p, uv, on[0], on[0], 1));
+        for (var i = 0; i + 1 < on.Length; i++)
+        {
+            Vector3 from = bones[on[i]].Place, way = bones[on[i + 1]].Place - from;
+            var t = Math.Clamp(Vector3.Dot(p - from, way) / MathF.Max(1e-9f, way.LengthSquared()), 0, 1);
+            var distance = Vector3.DistanceSquared(p, from + way * t);
+            if (distance >= best) continue;
+            best = distance;
+            t = MathF.Round(t * 16) / 16;
+            result = t >= .5f ? new(p, uv, on[i + 1], on[i], t) : new(p, uv, on[i], on[i + 1], 1 - t);
+        }
+        return result;
+    }
+
+    // ---- facets
+
+    /// Clockwise as seen from the front.
+    public ShapeBuilder Triangle(Vector3 a, Vector3 b, Vector3 c, Vector2 uvA = default, Vector2 uvB = default, Vector2 uvC = default)
+    {
+        Add(Placement, chain);
+        if (Mirror) Add(Placement * Matrix4x4.CreateScale(-1, 1, 1), [.. chain.Select(Opposite)]);
+        return this;
+
+        void Add(in Matrix4x4 to, int[] on)
+        {
+            Vector3 x = Vector3.Transform(a, to), y = Vector3.Transform(b, to), z = Vector3.Transform(c, to);
+            if (Vector3.Cross(y - x, z - x).LengthSquared() < 1e-14f) return;
+            Corner p = Hang(x, uvA, on), q = Hang(y, uvB, on), r = Hang(z, uvC, on);
+            facets.Add(to.GetDeterminant() < 0 ? new(p, r, q, Color) : new(p, q, r, Color));
+        }
+    }
+
+    int Opposite(int bone)
+    {
+        var name = bones[bone].Name;
+        var other = name.Contains("Left") ? name.Replace("Left", "Right") : name.Replace("Right", "Left");
+        return bones.FindIndex(b => b.Name == other) is >= 0 and var i ? i : bone;
+    }
+
+    /// Corners in the order lower left, upper left, upper right, lower right, seen from the front.
+    public ShapeBuilder Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+    {
+        Triangle(a, b, c, new(0, 0), new(0, 1), new(1, 1));
+        return Triangle(a, c, d, new(0, 0), new(1, 1), new(1, 0));
+    }
+
+    // ---- shapes
+
+    public ShapeBuilder Box(float width, float height, float depth)
+    {
+        Vector3 x = new(width / 2, 0, 0), y = new(0, height / 2, 0), z = new(0, 0, depth / 2);
+        Side(x, y, z); Side(-x, y, -z);
+        Side(y, z, x); Side(-y, z, -x);
+        Side(z, y, -x); Side(-z, y, x);
+        return this;
+
+        void Side(Vector3 middle, Vector3 up, Vector3 right) => Quad(middle - right - up, middle - right + up, middle + right + up, middle + right - up);
+    }
+
+    /// Stands on its place.
+    public ShapeBuilder Cylinder(float below, float above, float height, int sides = 8) =>
+        Lathe(sides, new(0, 0), new(below, 0), new(above, height), new(0, height));
+
+    public ShapeBuilder Sphere(float radius, int sides = 8, int rings = 5)
+    {
+        var outline = new Vector2[rings + 1];
+        for (var i = 0; i <= rings; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.PI * i / rings);
+            outline[i] = new Vector2(i == 0 || i == rings ? 0 : sin, -cos) * radius;
+        }
+        return Lathe(sides, outline);
+    }
+
+    /// Turns an outline of radius and height, from below, around the y axis.
+    public ShapeBuilder Lathe(int sides, params ReadOnlySpan<Vector2> outline)
+    {
+        for (var i = 0; i + 1 < outline.Length; i++)
+            for (var s = 0; s < sides; s++)
+            {
+                // The last side ends exactly where the first began.
+                Vector3 a = Turn(outline[i], s), b = Turn(outline[i + 1], s), c = Turn(outline[i + 1], (s + 1) % sides), d = Turn(outline[i], (s + 1) % sides);
+                Triangle(a, b, c);
+                Triangle(a, c, d);
+            }
+        return this;
+
+        Vector3 Turn(Vector2 p, int side)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * side / sides);
+            return new(p.X * cos, p.Y, p.X * sin);
+        }
+    }
+
+    /// Gives an outline in x and y a thickness; the corners may go round either way.
+    public ShapeBuilder Extrude(float depth, params ReadOnlySpan<Vector2> outline)
+    {
+        Vector2[] p = [.. outline];
+        if (Area(p) > 0) Array.Reverse(p);
+        var h = depth / 2;
+        foreach (var (a, b, c) in Cut(p))
+        {
+            Triangle(new(p[a], -h), new(p[b], -h), new(p[c], -h));
+            Triangle(new(p[a], h), new(p[c], h), new(p[b], h));
+        }
+        for (var i = 0; i < p.Length; i++)
+        {
+            var next = p[(i + 1) % p.Length];
+            Quad(new(p[i], -h), new(p[i], h), new(next, h), new(next, -h));
+        }
+        return this;
+    }
+
+    static float Area(Vector2[] p)
+    {
+        var area = 0f;
+        for (var i = 0; i < p.Length; i++) area += p[i].X * p[(i + 1) % p.Length].Y - p[(i + 1) % p.Length].X * p[i].Y;
+        return area;
+    }
+
+    /// Triangles of a clockwise outline, ear by ear.
+    static List<(int, int, int)> Cut(Vector2[] p)
+    {
+        var left = Enumerable.Range(0, p.Length).ToList();
+        var cut = new List<(int, int, int)>();
+        while (left.Count >= 3)
+        {
+            var ear = left.Count - 1;
+            for (var i = 0; i < left.Count; i++)
+                if (IsEar(i)) { ear = i; break; }
+            cut.Add((At(ear - 1), At(ear), At(ear + 1)));
+            left.RemoveAt(ear);
+        }
+        return cut;
+
+        int At(int i) => left[(i + left.Count) % left.Count];
+        static float Side(Vector2 a, Vector2 b, Vector2 c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+
+        bool IsEar(int i)
+        {
+            int x = At(i - 1), y = At(i), z = At(i + 1);
+            if (Side(p[x], p[y], p[z]) >= 0) return false;
+            foreach (var o in left)
+                if (o != x && o != y && o != z && Side(p[x], p[y], p[o]) <= 0 && Side(p[y], p[z], p[o]) <= 0 && Side(p[z], p[x], p[o]) <= 0) return false;
+            return true;
+        }
+    }
+
+    /// A floor facing up, with a height for each corner if wanted.
+    public ShapeBuilder Plane(float width, float depth, int cellsX = 1, int cellsZ = 1, Func<float, float, float>? height = null)
+    {
+        for (var z = 0; z < cellsZ; z++)
+            for (var x = 0; x < cellsX; x++)
+            {
+                Vector3 a = Corner(x, z), b = Corner(x, z + 1), c = Corner(x + 1, z + 1), d = Corner(x + 1, z);
+                Triangle(a, b, c, Uv(x, z), Uv(x, z + 1), Uv(x + 1, z + 1));
+                Triangle(a, c, d, Uv(x, z), Uv(x + 1, z + 1), Uv(x + 1, z));
+            }
+        return this;
+
+        Vector2 Uv(int x, int z) => new(x / (float)cellsX, z / (float)cellsZ);
+        Vector3 Corner(int x, int z)
+        {
+            float px = (x / (float)cellsX - .5f) * width, pz = (z / (float)cellsZ - .5f) * depth;
+            return new(px, height?.Invoke(px, pz) ?? 0, pz);
+        }
+    }
+
+    // ---- the mesh
+
+    /// Software draws as fast as it moves corners. So each facet owns one corner, its last, which tells its normal and
+    /// colour, and takes the other two from its neighbours: about one corner a triangle, not three.
+    public Mesh Build(string name = "")
+    {
+        var vertices = new List<(MeshVertex Vertex, Corner Corner, bool Owned)>();
+        var places = new Dictionary<Corner, List<int>>();
+        var indices = new int[facets.Count * 3];
+        Span<Corner> c = stackalloc Corner[3];
+        for (var f = 0; f < facets.Count; f++)
+        {
+            var facet = facets[f];
+            (c[0], c[1], c[2]) = (facet.A, facet.B, facet.C);
+            var normal = Vector3.Normalize(Vector3.Cross(facet.B.Position - facet.A.Position, facet.C.Position - facet.A.Position));
+            var told = new MeshVertex(default, normal, facet.Color, default);
+
+            int last = -1, own = -1;
+            for (var i = 0; i < 3 && last < 0; i++)
+                foreach (var v in At(places, c[i]))
+                    if (!vertices[v].Owned || (vertices[v].Vertex.Normal == told.Normal && vertices[v].Vertex.color == told.color)) { (last, own) = (i, v); break; }
+            if (last < 0) (last, own) = (2, Add(vertices, places, c[2]));
+            vertices[own] = (new(c[last].Position, normal, facet.Color, c[last].Uv), c[last], true);
+            indices[f * 3] = Any(c[(last + 1) % 3]);
+            indices[f * 3 + 1] = Any(c[(last + 2) % 3]);
+            indices[f * 3 + 2] = own;
+        }
+        return new([.. vertices.Select(v => v.Vertex)], indices)
+        {
+            Name = name,
+            Weights = bones.Count == 0 ? [] : [.. vertices.Select(v => new BoneWeight { bone0 = (byte)v.Corner.Bone0, bone1 = (byte)v.Corner.Bone1, weight0 = v.Corner.Weight0, weight1 = 1 - v.Corner.Weight0 })],
+            BindPoses = [.. bones.Select(b => Matrix4x4.CreateTranslation(-b.Place))],
+            BoneNames = [.. bones.Select(b => b.Name)],
+        };
+
+        int Any(Corner corner) => At(places, corner) is { Count: > 0 } there ? there[0] : Add(vertices, places, corner);
+
+        static List<int> At(Dictionary<Corner, List<int>> places, Corner corner)
+        {
+            ref var there = ref CollectionsMarshal.GetValueRefOrAddDefault(places, corner, out _);
+            return there ??= [];
+        }
+
+        static int Add(List<(MeshVertex, Corner, bool)> vertices, Dictionary<Corner, List<int>> places, Corner corner)
+        {
+            vertices.Add((new(corner.Position, Vector3.UnitY, Color32.White, corner.Uv), corner, false));
+            At(places, corner).Add(vertices.Count - 1);
+            return vertices.Count - 1;
+        }
+    }
+
+    // ---- as text
+
+    public static ShapeBuilder Read(string text)
+    {
+        var builder = new ShapeBuilder();
+        var number = 0;
+        foreach (var line in text.Split('\n'))
+        {
+            number++;
+            var words = line.Split((char[])[' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries);
+            if (words.Length == 0 || words[0][0] == '#') continue;
+            try { builder.Step(words[0], words.AsSpan(1)); }
+            catch (Exception e) when (e is FormatException or IndexOutOfRangeException or InvalidDataException or ArgumentException)
+            {
+                throw new InvalidDataException($"line {number}, \"{line.Trim()}\": {e.Message}");
+            }
+        }
+        return builder;
+    }
+
+    void Step(string step, ReadOnlySpan<string> w)
+    {
+        switch (step)
+        {
+            case "bone": Bone(w[0], Vector(w[^3..])); break;
+            case "color": Color = Engine.Color.Parse(w[0]); break;
+            case "on" or "along": On([.. w]); break;
+            case "at": Place(w); break;
+            case "mirror": Mirror = w[0] == "on"; break;
+            case "box": Box(Number(w, 0), Number(w, 1), Number(w, 2)); break;
+            case "cylinder": Cylinder(Number(w, 0), Number(w, 1), Number(w, 2), w.Length > 3 ? (int)Number(w, 3) : 8); break;
+            case "sphere": Sphere(Number(w, 0), w.Length > 1 ? (int)Number(w, 1) : 8, w.Length > 2 ? (int)Number(w, 2) : 5); break;
+            case "lathe": Lathe((int)Number(w, 0), Points(w[1..])); break;
+            case "extrude": Extrude(Number(w, 0), Points(w[1..])); break;
+            case "plane": Plane(Number(w, 0), Number(w, 1), w.Length > 2 ? (int)Number(w, 2) : 1, w.Length > 3 ? (int)Number(w, 3) : 1); break;
+            default: throw new InvalidDataException("no such step");
+        }
+    }
+
+    void Place(ReadOnlySpan<string> w)
+    {
+        Vector3 place = Vector(w), turn = default, scale = Vector3.One;
+        for (var i = 3; i < w.Length; i += 4)
+            if (w[i] == "turn") turn = Vector(w[(i + 1)..]);
+            else if (w[i] == "scale") scale = Vector(w[(i + 1)..]);
+            else throw new InvalidDataException($"neither turn nor scale: {w[i]}");
+        At(place, turn, scale);
+    }
+
+    static float Number(ReadOnlySpan<string> w, int i) => float.Parse(w[i], CultureInfo.InvariantCulture);
+    static Vector3 Vector(ReadOnlySpan<string> w) => new(Number(w, 0), Number(w, 1), Number(w, 2));
+
+    static Vector2[] Points(ReadOnlySpan<string> w)
+    {
+        var points = new Vector2[w.Length / 2];
+        for (var i = 0; i < points.Length; i++) points[i] = new(Number(w, i * 2), Number(w, i * 2 + 1));
+        return points;
+    }
+}

@@ -1,0 +1,135 @@
+using System.Reflection;
+using System.Text;
+
+namespace Pack;
+
+/// Makes the client's tables from a folder with one tab-separated text for each, named as the client loads it.
+/// A table that has no text yet becomes a header, so that nobody asks in vain.
+public static class Tables
+{
+    /// The files that go into the packages. What is wrong with a table stands in `faults`, in the client's own words.
+    public static Dictionary<string, byte[]> Make(string folder, List<string> faults)
+    {
+        var files = new Dictionary<string, byte[]>();
+        foreach (string file in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.txt") : [])
+            files[Path.GetFileName(file)] = File.ReadAllBytes(file);
+
+        var known = Known();
+        using var client = Source(key => files.GetValueOrDefault(FileOf(key)), faults.Add);
+        foreach (var (key, row) in known)
+        {
+            string file = FileOf(key);
+            if (file.EndsWith(".txt")) files.TryAdd(file, Encoding.UTF8.GetBytes(HeaderOf(row)));
+            else
+            {
+                string name = file["binary_".Length..^".bytes".Length];
+                files.Remove(name + ".txt", out var text);
+                files[file] = Binary(name, text == null ? HeaderOf(row) : TableSource.TextOf(text), row, faults);
+            }
+        }
+
+        // Load them all as the client will.
+        AppSetting.LoadClientSettingList(new());
+        new ConfigSubChannelSettingList().Load("SubChannelSetting");
+        foreach (var _ in All(new ZERER_Config())) { }
+        return files;
+    }
+
+    /// The row class of every table, by the key under which the client asks for it.
+    public static Dictionary<string, Type> Known()
+    {
+        var known = new Dictionary<string, Type> { ["clientsetting_txt"] = typeof(ConfigClientSetting), ["SubChannelSetting_txt"] = typeof(ConfigSubChannelSetting) };
+        string asked = "";
+        byte[] noRecords = new byte[6];
+        using (Source(key => { asked = key; return key.StartsWith("binary_") ? noRecords : null; }, _ => { }))
+            foreach (var table in All(new ZERER_Config())) known[asked] = RowOf(table);
+        return known;
+    }
+
+    static IEnumerable<IConfigList> All(ZERER_Config tables)
+    {
+        yield return tables.GetText();
+        foreach (var property in typeof(ZERER_Config).GetProperties())
+        {
+            if (!property.PropertyType.IsAssignableTo(typeof(IConfigList))) continue;
+            object? table = null;
+            try { table = property.GetValue(tables); }
+            catch (TargetInvocationException) { }       // the log has told
+            if (table is IConfigList loaded) yield return loaded;
+        }
+    }
+
+    static Type RowOf(IConfigList table)
+    {
+        var type = table.GetType();
+        while (!type.IsGenericType) type = type.BaseType!;
+        return type.GetGenericArguments()[0];
+    }
+
+    /// "roomInfo_txt" is the key of "roomInfo.txt".
+    static string FileOf(string key) => key.LastIndexOf('_') is var end ? $"{key[..end]}.{key[(end + 1)..]}" : key;
+
+    static IEnumerable<string> ColumnsOf(Type row) => row.GetFields(BindingFlags.Public | BindingFlags.Instance).Select(RowFields.ColumnOf);
+
+    /// The `id` first, as people expect it.
+    public static string HeaderOf(Type row) => string.Join('\t', ColumnsOf(row).OrderBy(column => column != "id")) + "\n";
+
+    static byte[] Binary(string name, string text, Type row, List<string> faults)
+    {
+        var csv = new CSV(name, text, '\t');
+        var fields = row.GetFields(BindingFlags.Public | BindingFlags.Instance);
+        foreach (string column in ColumnsOf(row).Except(csv.mHeadNames)) faults.Add($"{name}: no column {column}");
+
+        var bytes = new MemoryStream();
+        var writer = new BinaryWriter(bytes);
+        writer.Write(string.Join('|', fields.Select(field => field.Name)));
+        writer.Write(string.Join('|', fields.Select(field => formats[field.FieldType].Name)));
+        writer.Write(csv.GetRowNum());
+        for (int line = 0; line < csv.GetRowNum(); line++)
+            foreach (var field in fields)
+            {
+                csv.GetRowValue(line, field.Name, out string cell);
+                formats[field.FieldType].Write(writer, cell);
+            }
+        return bytes.ToArray();
+    }
+
+    /// How a binary table names and holds what a text cell says.
+    static readonly Dictionary<Type, (string Name, Action<BinaryWriter, string> Write)> formats = new()
+    {
+        [typeof(int)] = ("int", (writer, cell) => writer.Write(CellText.Int(cell))),
+        [typeof(float)] = ("float", (writer, cell) => writer.Write(CellText.Float(cell))),
+        [typeof(string)] = ("string", (writer, cell) => writer.Write(cell)),
+        [typeof(StringList)] = ("StringList", (writer, cell) => writer.Write(cell)),
+        [typeof(List<int>)] = ("List@int", (writer, cell) =>
+        {
+            string[] numbers = cell.Split(['|', ';'], StringSplitOptions.RemoveEmptyEntries);
+            writer.Write((uint)numbers.Length);
+            foreach (string number in numbers) writer.Write(CellText.Int(number));
+        }),
+    };
+
+    /// Lets the client read its tables from here for a while, and hears what it says about them.
+    static Reading Source(Func<string, byte[]?> load, Action<string> hear) => new(load, hear);
+
+    sealed class Reading : IDisposable
+    {
+        readonly Func<string, byte[]?> before = TableSource.Load;
+        readonly bool echo = Log.Echo;
+        readonly Action<LogEntry> listener;
+
+        public Reading(Func<string, byte[]?> load, Action<string> hear)
+        {
+            TableSource.Load = load;
+            Log.Echo = false;
+            Log.Received += listener = entry => { if (entry.Kind != LogKind.Log) hear(entry.Message); };
+        }
+
+        public void Dispose()
+        {
+            TableSource.Load = before;
+            Log.Echo = echo;
+            Log.Received -= listener;
+        }
+    }
+}
