@@ -45,6 +45,7 @@ public sealed partial class World
 
         Phase = 6;                      // motion: tweens, clips, animators, timelines
         Advance<Tweens>();
+        Advance<ClipPlayers>();
 
         Phase = 7;
         Passes.FirstFrames();
