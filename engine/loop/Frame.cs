@@ -51,6 +51,8 @@ public sealed partial class World
         Passes.FirstFrames();
         Passes.LateFrames();
 
+        Advance<Sounds>();              // from where things are now
+
         Phase = 8;
         DestroyDoomed();
 
