@@ -23,7 +23,7 @@ public sealed class FreeMoveCamera : Component
             distance -= step;
             transform.Position += transform.Forward * step;
         }
-        if (input.ButtonHeld(1)) Look(input.PointerPosition - oldMousePos);
+        if (input.PointerHeld(1)) Look(input.PointerPosition - oldMousePos);
         oldMousePos = input.PointerPosition;
     }
 

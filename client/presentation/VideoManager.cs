@@ -52,7 +52,7 @@ public sealed class VideoManager : GlobalSingletonObject<VideoManager>
         mIsReleasing = true;
         foreach (var info in mInfoList.Values)
         {
-            info.ab?.Close();
+            info.ab?.Dispose();
             info.ab = null;
             if (info.status == Status.LoadFinished) info.status = Status.None;
         }
