@@ -9,13 +9,16 @@ public interface IConfigList
 /// Where tables find their text and bytes. The game asks the resource loader; tests hand in what they need.
 public static class TableSource
 {
-    public static Func<string, byte[]?> Load = _ => null;
+    public static Func<string, byte[]?> Load = FromPackages;
 
     /// The same for what may well be missing: no word about it in the log.
-    public static Func<string, byte[]?> TryLoad = _ => null;
+    public static Func<string, byte[]?> TryLoad = TryFromPackages;
+
+    static byte[]? FromPackages(string key) => ResLoader.LoadText(key)?.bytes;
+    static byte[]? TryFromPackages(string key) => ResLoader.TryLoadText(key)?.bytes;
 
     [ResetStatics]
-    static void Reset() => Load = TryLoad = _ => null;
+    static void Reset() => (Load, TryLoad) = (FromPackages, TryFromPackages);
 
     public static string TextOf(ReadOnlySpan<byte> bytes) =>
         System.Text.Encoding.UTF8.GetString(bytes.StartsWith("\uFEFF"u8) ? bytes[3..] : bytes);

@@ -2,7 +2,7 @@ namespace Client;
 
 /// Where this build comes from, which servers and settings apply to it, and the switches of the whole client.
 /// What is read is read on first use and kept for the run.
-public static class AppSetting
+public static partial class AppSetting
 {
     const string DefaultChannel = "debug";
 

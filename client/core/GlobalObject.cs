@@ -4,6 +4,10 @@ namespace Client;
 /// messages to it by name.
 public sealed class GlobalObject : SingletonObject<GlobalObject>
 {
+    /// The key map, shared by all scenes.
+    public BundleAssets? mBundleAssets;
+    public BundleAssets? bundleAssets => mBundleAssets;
+
     public static void Initialize()
     {
         if (!CheckInstance()) new GameObject("GlobalObject").AddComponent<GlobalObject>();

@@ -1,7 +1,7 @@
 namespace Client;
 
 /// Every scene has exactly one. It builds the scene's managers by its domain, and they end with it.
-public sealed class LevelStartor : SingletonObject<LevelStartor>
+public sealed partial class LevelStartor : SingletonObject<LevelStartor>
 {
     public enum EDomain
     {
@@ -10,4 +10,6 @@ public sealed class LevelStartor : SingletonObject<LevelStartor>
     }
 
     public EDomain domain;
+
+    public void IncLoadingSliderValue(float increment) { }
 }

@@ -32,6 +32,7 @@ public sealed partial class World
 
         Phase = 3;                      // input and pointer events
         Input.Advance();
+        Advance<Pointers>();
 
         Phase = 4;
         Passes.FirstFrames();
@@ -44,15 +45,19 @@ public sealed partial class World
 
         Phase = 6;                      // motion: tweens, clips, animators, timelines
         Advance<Tweens>();
+        Advance<ClipPlayers>();
 
         Phase = 7;
         Passes.FirstFrames();
         Passes.LateFrames();
 
+        Advance<Sounds>();              // from where things are now
+
         Phase = 8;
         DestroyDoomed();
 
         Phase = 9;                      // canvas: layout, then meshes
+        Advance<Canvases>();
 
         Phase = 10;                     // drawing
         Passes.FirstFrames();

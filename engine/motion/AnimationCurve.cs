@@ -7,6 +7,7 @@ public struct Keyframe(float time, float value, float inTangent = 0, float outTa
 }
 
 /// A value over time through keys with tangents. Before the first and after the last key it stands still.
+[Authored]
 public sealed class AnimationCurve
 {
     public Keyframe[] keys;

@@ -1,0 +1,299 @@
+using System.Collections;
+using System.Diagnostics;
+using System.Text;
+
+namespace Client;
+
+/// Kept for scripts.
+public sealed class FileSystemInfo
+{
+    public string fileName = "";
+    public int size;
+    public string md5 = "";
+}
+
+// The catalogue comes from the disk cache, from the copy shipped with the client, or from the content server.
+public sealed partial class AssetBundleCatalogMgr
+{
+    const int Tries = 5, PauseBetweenTries = 100;
+
+    /// A server that takes a request and then says nothing for so long (seconds) counts as unreachable.
+    const double Patience = 10;
+
+    public readonly HashSet<string> mLocalFileList = new(StringComparer.Ordinal);
+    public HashSet<string> localFileList => mLocalFileList;
+    public HashSet<string> GetLocalFileList() => mLocalFileList;
+
+    bool mIsLoadingFinished;
+    public bool isLoadingFinished => mIsLoadingFinished;
+
+    static string Md5Url => AppSetting.GetAssetUrl() + AppSetting.GetFileSystemNameMd5Runtime();
+    static string CatalogUrl => AppSetting.GetAssetUrl() + AppSetting.GetFileSystemNameRuntime();
+
+    public void Load()
+    {
+        Log.Info("AssetBundleCatalogMgr LoadBegin");
+        AssetBundleFileInfo.MakeSureCacheDir();
+        DeleteUnfinished();
+        LoadLocalFileList();
+        Log.Info("AssetBundleCatalogMgr LoadEnd");
+    }
+
+    /// What a crash or a kill left of downloads in progress.
+    static void DeleteUnfinished()
+    {
+        string folder = Path.GetDirectoryName(AssetBundleFileInfo.GetDiskTempFileUrl("x"))!;
+        foreach (string file in Directory.EnumerateFiles(folder, "tmp_*"))
+            try
+            {
+                File.Delete(file);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Log.Warn(e.Message);
+            }
+    }
+
+    void LoadLocalFileList()
+    {
+        string text = SyncLoadFromStreamingAssetsText(AppSetting.GetPkgAssetUrl() + "filelist.dorv", "");
+        if (text == "")
+        {
+            Log.Info("LoadPkgFileList failed");
+            return;
+        }
+        foreach (string line in text.Split('\n')) mLocalFileList.Add(line.Trim());
+    }
+
+    // ---- the start
+
+    public IEnumerator LoadFileSystem()
+    {
+        mIsLoadingFinished = false;
+        double start = Time.Real;
+        try
+        {
+            byte[]? catalog = null;
+            string md5Url = Md5Url;
+            var request = WebRequest.Get(md5Url + Util.TimeStamp());
+            yield return new Answer(request);
+            string md5 = Md5TextOf(request);
+            if (md5 == "") md5 = SyncMd5Text(md5Url + Util.TimeStamp(), Tries);
+
+            if (md5 == "")
+            {
+                if (ShippedMd5() is { Length: > 0 } shipped) catalog = ShippedCatalog(shipped);
+            }
+            else
+            {
+                Log.Info("fsmd5url=" + md5Url);
+                catalog = CachedCatalog(md5);
+                if (catalog is null && ShippedMd5() == md5) catalog = Keep(md5, ShippedCatalog(md5));
+                if (catalog is null)
+                {
+                    string url = CatalogUrl;
+                    Log.Info("fsurl=" + url);
+                    request = WebRequest.Get(url + Util.TimeStamp());
+                    yield return new Answer(request);
+                    catalog = Keep(md5, request.Succeeded && Util.CalcFileMd5(request.Bytes) == md5 ? request.Bytes : FetchCatalog(url, md5));
+                }
+            }
+            Take(catalog);
+        }
+        finally
+        {
+            Log.Info($"Load catalog use time:{(float)(Time.Real - start)}");
+            mIsLoadingFinished = true;
+        }
+    }
+
+    /// A copy that isn't what its name says counts as absent.
+    static byte[]? CachedCatalog(string md5)
+    {
+        string path = AssetBundleFileInfo.GetDiskFileUrl(md5);
+        return File.Exists(path) ? SyncLoadFromDisk(path, md5) : null;
+    }
+
+    static byte[]? Keep(string md5, byte[]? catalog)
+    {
+        if (catalog is not null) AssetBundleFileInfo.WriteSync(md5, 0, catalog.Length, catalog);
+        return catalog;
+    }
+
+    static byte[]? FetchCatalog(string url, string md5)
+    {
+        for (int i = 0; i < Tries; i++)
+        {
+            if (SyncHttp(url + Util.TimeStamp(), md5) is { } catalog) return catalog;
+            Thread.Sleep(PauseBetweenTries);
+        }
+        Log.Error("LoadFileSystem failed");
+        return null;
+    }
+
+    void Take(byte[]? catalog)
+    {
+        PerformanceRecorder.Begin("catalog load");
+        try
+        {
+            if (catalog is null)
+            {
+                Log.Error("catalog file not found");
+                return;
+            }
+            PerformanceRecorder.Begin("catalog LoadCatalog");
+            LoadCatalog(catalog, mInfoList, mInfoDic);
+            PerformanceRecorder.End();
+            PerformanceRecorder.Begin("catalog LinkDepAsset");
+            LinkDepAsset();
+            PerformanceRecorder.End();
+            CopyEnscryptFileToDisk();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+        finally
+        {
+            PerformanceRecorder.End();
+        }
+    }
+
+    // ---- MD5 texts: they name files, so whatever else a server answers is no answer
+
+    static string ShippedMd5() => Checked(SyncLoadFromStreamingAssetsText(AppSetting.GetPkgAssetUrl() + "FileSystemMd5.dorv", ""));
+    static byte[]? ShippedCatalog(string md5) => SyncLoadFromStreamingAssets(AppSetting.GetPkgAssetUrl() + "FileSystem.dorv", md5);
+
+    static string Checked(string text) => AssetBundleFileInfo.IsMd5Text(text) ? text : "";
+    static string Md5TextOf(WebRequest request) => request.Succeeded ? Checked(request.Text) : "";
+
+    static string SyncMd5Text(string url, int tries)
+    {
+        for (int i = 0; i < tries; i++)
+        {
+            if (Checked(SyncHttpText(url, "")) is { Length: > 0 } text) return text;
+            Thread.Sleep(PauseBetweenTries);
+        }
+        return "";
+    }
+
+    // ---- enciphered packages open from the cache only
+
+    public void CopyEnscryptFileToDisk()
+    {
+        Log.Info($"CopyEnscryptFileToDisk begin:{(float)Time.Real}");
+        foreach (var info in mInfoList)
+            if (info.IsEnscrypted() && info.IsABNotInDisk() && info.IsTrusted)
+                CopyFromStreamingAssetToDisk(AppSetting.GetPkgAssetUrl() + info.fileNameWithMd5, info.md5);
+        Log.Info($"CopyEnscryptFileToDisk end:{(float)Time.Real}");
+    }
+
+    public static void CopyFromStreamingAssetToDisk(string url, string md5)
+    {
+        try
+        {
+            if (File.Exists(AssetBundleFileInfo.GetDiskFileUrl(md5))) return;
+            if (SyncLoadFromStreamingAssets(url, md5) is { } bytes && AssetBundleFileInfo.WriteSync(md5, 0, bytes.Length, bytes))
+                Log.Info($"CopyFromStreamingAssetToDisk success:{url}, md5={md5}");
+        }
+        catch (Exception)
+        {
+            Log.Error("CopyFromStreamingAssetToDisk failed:" + url);
+        }
+    }
+
+    // ---- blocking reads
+
+    /// The body, or none; with an MD5 only the body that has it.
+    public static byte[]? SyncHttp(string url, string? md5)
+    {
+        try
+        {
+            using var request = WebRequest.Get(url);
+            for (var answer = new Answer(request); answer.KeepWaiting;) request.Finished.Wait(1);
+            if (!request.Succeeded)
+            {
+                Log.Warn($"SyncHttp error:{url},{request.Error ?? "unknown"}");
+                return null;
+            }
+            if (string.IsNullOrEmpty(md5) || Util.CalcFileMd5(request.Bytes) == md5) return request.Bytes;
+            Log.Error("SyncHttp md5 error:" + url);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+        return null;
+    }
+
+    public static string SyncHttpText(string url, string? md5) => SyncHttp(url, md5) is { } bytes ? TextAsset.Decode(bytes) : "";
+
+    public static string? SyncHttpText(string url, string? md5, int tryMaxCount)
+    {
+        for (int i = 0; i < tryMaxCount; i++)
+        {
+            if (SyncHttpText(url, md5) is { Length: > 0 } text) return text;
+            Thread.Sleep(PauseBetweenTries);
+        }
+        return null;
+    }
+
+    public static byte[]? SyncLoadFromDisk(string url, string? md5)
+    {
+        try
+        {
+            var bytes = File.ReadAllBytes(url);
+            if (string.IsNullOrEmpty(md5) || Util.CalcFileMd5(bytes) == md5)
+            {
+                Log.Info("SyncLoadFromDisk success:" + url);
+                return bytes;
+            }
+            Log.Error("SyncHttp md5 error:" + url);
+        }
+        catch (Exception e)
+        {
+            Log.Error(e.Message);
+        }
+        return null;
+    }
+
+    public static string SyncLoadFromDiskText(string url, string? md5) => SyncLoadFromDisk(url, md5) is { } bytes ? Encoding.UTF8.GetString(bytes) : "";
+
+    public static byte[]? SyncLoadFromStreamingAssets(string url, string? md5) => SyncHttp(url, md5);
+    public static string SyncLoadFromStreamingAssetsText(string url, string? md5) => SyncHttpText(url, md5);
+
+    public static bool IsNetConnected()
+    {
+        try
+        {
+            return SyncHttpText(Md5Url + Util.TimeStamp(), "") != "";
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            return false;
+        }
+    }
+
+    /// Waits for a request while it makes progress, and gives it up when nothing has come for a while.
+    sealed class Answer(WebRequest request) : IWait
+    {
+        readonly Stopwatch silence = Stopwatch.StartNew();
+        long received;
+
+        public bool KeepWaiting
+        {
+            get
+            {
+                if (request.IsDone) return false;
+                if (request.ReceivedBytes != received)
+                {
+                    received = request.ReceivedBytes;
+                    silence.Restart();
+                }
+                else if (silence.Elapsed.TotalSeconds > Patience) request.Abort();
+                return true;
+            }
+        }
+    }
+}

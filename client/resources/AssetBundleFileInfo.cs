@@ -1,0 +1,436 @@
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+
+namespace Client;
+
+public enum FileType : byte { Unknown, UI, Icon, Sound }
+
+/// How a package file is stored. Des has no reader: such a package never opens.
+public enum EscryptType { Null, Offset, Des, Xor }
+
+/// LoadSuccess says that the file is at hand, not that it is open.
+public enum EDwnloadStatus { Null, Loading, LoadSuccess, LoadFailed }
+
+/// One package of the catalogue, and the handle through which it is downloaded, opened and closed.
+/// A routine that yields the record waits until it and its dependencies are open.
+public sealed class AssetBundleFileInfo : IWait
+{
+    const string CacheFolder = "___Cache";
+
+    public static int profilerAssetBundleLoadedCount;
+
+    public int index;
+    public string fileName = "";
+    public int size;
+    public string md5 = "";
+    public FileType fileType;
+    public List<int> depAssetIndexList = [];
+    public EscryptType enscryptType;
+    public int enscryptParameter;
+
+    /// The name under which it is served and shipped.
+    public string fileNameWithMd5 = "";
+    public List<AssetBundleFileInfo> depList = [];
+
+    public FileStream? stream;
+    public Package? assetBundle;
+    public WebRequest? webRequest;
+    public int retryCount = 5;
+    public EDwnloadStatus dwnloadStatus;
+    public string? errorMsg;
+    public bool marked;
+
+    /// For scripts.
+    public int dwnloadedSize, netFileSystemIndex, netFileSystemOffset;
+
+    // ---- the catalogue's record
+
+    public void Import(BinaryReader reader)
+    {
+        index = reader.ReadInt32();
+        fileName = reader.ReadString();
+        size = reader.ReadInt32();
+        md5 = reader.ReadString();
+        fileType = (FileType)reader.ReadByte();
+        enscryptType = (EscryptType)reader.ReadInt32();
+        enscryptParameter = reader.ReadInt32();
+        for (int left = reader.ReadInt32(); left > 0; left--) depAssetIndexList.Add(reader.ReadInt32());
+    }
+
+    public void Export(BinaryWriter writer)
+    {
+        writer.Write(index);
+        writer.Write(fileName);
+        writer.Write(size);
+        writer.Write(md5);
+        writer.Write((byte)fileType);
+        writer.Write((int)enscryptType);
+        writer.Write(enscryptParameter);
+        writer.Write(depAssetIndexList.Count);
+        foreach (int position in depAssetIndexList) writer.Write(position);
+    }
+
+    public string GetFileNameWithMd5()
+    {
+        int dot = fileName.LastIndexOf('.');
+        if (dot >= 0) return $"{fileName[..dot]}_md5_{md5}{fileName[dot..]}";
+        Log.Error("GetFileNameWithMd5 is wrong:" + fileName);
+        return "";
+    }
+
+    public string GetDepIndexListString() => string.Concat(depAssetIndexList.Select(position => position + ";"));
+
+    public string ToJson(List<AssetBundleFileInfo> list)
+    {
+        static float Megabytes(long bytes) => bytes / 1048576f;
+        var json = new JsonObject
+        {
+            ["index"] = index, ["fileName"] = fileName, ["size"] = Megabytes(size), ["md5"] = md5,
+            ["fileType"] = (int)fileType, ["enscryptType"] = (int)enscryptType, ["enscryptParameter"] = enscryptParameter,
+        };
+        if (depAssetIndexList.Count > 0)
+        {
+            var known = depAssetIndexList.Where(position => position >= 0 && position < list.Count).ToList();
+            json["depSize"] = known.Sum(position => Megabytes(list[position].size));
+            json["depList"] = new JsonArray([.. known.Select(position =>
+                new JsonObject { ["index"] = position, ["name"] = list[position].fileName, ["size"] = Megabytes(list[position].size) })]);
+        }
+        return json.ToJsonString();
+    }
+
+    public bool IsUI() => fileType == FileType.UI;
+    public bool IsIcon() => fileType == FileType.Icon;
+    public bool IsSound() => fileType == FileType.Sound;
+    public bool IsScript() => fileName.Contains("script/bundles", StringComparison.Ordinal);
+    public bool IsLua() => fileName.Contains("lua", StringComparison.Ordinal);
+    public bool IsEnscrypted() => (uint)enscryptType > 1;
+
+    /// The catalogue comes from outside, and both names become paths: neither may lead out of its folder.
+    internal bool IsTrusted => IsMd5Text(md5) && !Path.IsPathRooted(fileName) && fileName.AsSpan().IndexOfAny("\\:\0") < 0
+        && !fileName.Split('/').Contains("..") && fileName.Contains('.');
+
+    /// Exactly 32 upper-case hexadecimal digits.
+    public static bool IsMd5Text(string text) => text.Length == 32 && text.All(char.IsAsciiHexDigitUpper);
+
+    // ---- where the file is
+
+    public static string GetDiskFileUrl(string md5) => $"{Folders.Persistent}/{CacheFolder}/{md5}";
+    public static string GetDiskTempFileUrl(string md5) => $"{Folders.Persistent}/{CacheFolder}/tmp_{md5}";
+    string ShippedUrl => $"{Folders.Shipped}/LocalAssets/{fileNameWithMd5}";
+
+    public static void MakeSureCacheDir() => Directory.CreateDirectory($"{Folders.Persistent}/{CacheFolder}");
+
+    /// Under its name only when it is whole: a crash in mid-write leaves nothing that would be used later.
+    public static bool WriteSync(string md5, int offset, int size, byte[] bytes)
+    {
+        string path = GetDiskFileUrl(md5);
+        try
+        {
+            MakeSureCacheDir();
+            using (var file = File.Create(GetDiskTempFileUrl(md5))) file.Write(bytes, offset, size);
+            File.Move(GetDiskTempFileUrl(md5), path, overwrite: true);
+            return true;
+        }
+        catch (Exception)
+        {
+            Log.Error("[AssetBundleFileInfo]File write to disk failed:" + path);
+            return false;
+        }
+    }
+
+    public bool IsABExistInDisk() => IsTrusted && File.Exists(GetDiskFileUrl(md5));
+    public bool IsABNotInDisk() => !IsABExistInDisk();
+    public bool IsABExistInPkg() => IsTrusted && AssetBundleCatalogMgr.Get()?.localFileList.Contains(fileNameWithMd5) == true;
+
+    /// Enciphered packages open from the cache only.
+    bool IsUsableInPkg => !IsEnscrypted() && IsABExistInPkg();
+
+    public bool IsAssetNeedDwnload() => !IsABExistInDisk() && !IsUsableInPkg;
+
+    public void InitDwnloadStatus()
+    {
+        if (!IsAssetNeedDwnload()) dwnloadStatus = EDwnloadStatus.LoadSuccess;
+    }
+
+    // ---- opening
+
+    /// The open package; none while a download runs.
+    public Package? LoadAssetBundle()
+    {
+        if (assetBundle is not null) return assetBundle;
+        if (IsABExistInDisk() && (LoadAssetBundleFromFile(GetDiskFileUrl(md5)) || IsABExistInDisk())) return assetBundle;
+        if (IsUsableInPkg && (LoadAssetBundleFromFile(ShippedUrl) || IsUsableInPkg)) return assetBundle;
+        DwnloadStart();
+        return assetBundle;
+    }
+
+    bool LoadAssetBundleFromFile(string localUrl)
+    {
+        if (assetBundle is not null) return true;
+        profilerAssetBundleLoadedCount++;
+        try
+        {
+            assetBundle = enscryptType switch
+            {
+                EscryptType.Null => Package.Open(localUrl),
+                EscryptType.Offset => Package.Open(localUrl, enscryptParameter),
+                EscryptType.Xor => Package.Open(stream ??= new AssetBundleEncryptStream((byte)enscryptParameter, localUrl, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, 4096, false)),
+                _ => null,
+            };
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{e.Message}, {fileName}");
+            CloseStream();
+        }
+        if (assetBundle is not null) return true;
+        dwnloadStatus = EDwnloadStatus.LoadFailed;
+        errorMsg = "[AssetBundleFileInfo]LoadFromFile failed:" + fileName;
+        ForgetIfDamaged(localUrl);
+        return false;
+    }
+
+    /// A file that isn't what the catalogue promises is no use: without it the package is fetched anew.
+    void ForgetIfDamaged(string localUrl)
+    {
+        if (Util.GetFileMd5FromStream(localUrl) == md5) return;
+        if (localUrl == ShippedUrl) AssetBundleCatalogMgr.Get()?.localFileList.Remove(fileNameWithMd5);
+        else TryDelete(localUrl);
+    }
+
+    static void TryDelete(string path)
+    {
+        try
+        {
+            File.Delete(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(e.Message);
+        }
+    }
+
+    void CloseStream()
+    {
+        stream?.Dispose();
+        stream = null;
+    }
+
+    public void LoadAllDependencies()
+    {
+        LoadAssetBundle();
+        foreach (var dependency in depList) dependency.LoadAssetBundle();
+    }
+
+    /// Closes the package with every object loaded from it.
+    public void Unload()
+    {
+        assetBundle?.Dispose();
+        assetBundle = null;
+        DropRequest();
+        CloseStream();
+    }
+
+    // ---- downloading
+
+    public WebRequest? DwnloadStart()
+    {
+        if (!IsTrusted)
+        {
+            Fail($"[AssetBundleFileInfo]the catalogue's record {index} has no sound name: {fileName}, {md5}");
+            retryCount = 0;
+            return null;
+        }
+        if (!IsAssetNeedDwnload())
+        {
+            dwnloadStatus = EDwnloadStatus.LoadSuccess;
+            return null;
+        }
+        if (assetBundle is not null) return null;
+        if (webRequest is not null) return webRequest;
+        string address = IsABExistInPkg() ? ShippedUrl : AppSetting.GetAssetUrl() + GetFileNameWithMd5();
+        MakeSureCacheDir();
+        webRequest = WebRequest.GetToFile(address, GetDiskTempFileUrl(md5));
+        dwnloadStatus = EDwnloadStatus.Loading;
+        errorMsg = null;
+        return webRequest;
+    }
+
+    /// Takes a finished download into the cache, once its MD5 is right.
+    public void DwnloadUpdate()
+    {
+        if (dwnloadStatus == EDwnloadStatus.LoadSuccess || assetBundle is not null || webRequest is not { IsDone: true } request) return;
+        string temp = GetDiskTempFileUrl(md5);
+        if (!request.Succeeded) Fail($"[AssetBundleFileInfo]dwnload failed:{request.Address}, size={size}, {request.Error}");
+        else if (!File.Exists(temp)) Fail("[AssetBundleFileInfo]dwnload failed file not exist:" + request.Address);
+        else
+            try
+            {
+                string received = Util.GetFileMd5FromStream(temp);
+                if (received != md5)
+                {
+                    Fail($"[AssetBundleFileInfo]dwnload file failed MD5 not equal:net{received}, espect={md5}");
+                    File.Delete(temp);
+                    return;                    // the request stays attached until the next update finds the file gone
+                }
+                File.Move(temp, GetDiskFileUrl(md5));
+                dwnloadStatus = EDwnloadStatus.LoadSuccess;
+                LoadAssetBundleFromFile(GetDiskFileUrl(md5));
+            }
+            catch (Exception e)
+            {
+                Fail($"[AssetBundleFileInfo]dwnload move temp file failed :{request.Address}, size={size}, error={e}");
+            }
+        webRequest = null;
+    }
+
+    void Fail(string why)
+    {
+        dwnloadStatus = EDwnloadStatus.LoadFailed;
+        errorMsg = why;
+        Log.Error(why);
+    }
+
+    void DropRequest()
+    {
+        webRequest?.Abort();
+        webRequest = null;
+    }
+
+    public void CancelLoading()
+    {
+        if (dwnloadStatus != EDwnloadStatus.Loading) return;
+        DropRequest();
+        dwnloadStatus = EDwnloadStatus.LoadFailed;
+        errorMsg = null;
+    }
+
+    public void Retry()
+    {
+        if (dwnloadStatus != EDwnloadStatus.LoadFailed || retryCount <= 0) return;
+        retryCount--;
+        Log.Error($"retry start: leftCount={retryCount}, {fileName}");
+        DwnloadStart();
+    }
+
+    public long GetLoadedSize() => webRequest?.ReceivedBytes ?? (dwnloadStatus == EDwnloadStatus.LoadSuccess || assetBundle is not null ? size : 0);
+
+    // ---- with its dependencies
+
+    IEnumerable<AssetBundleFileInfo> All => depList.Prepend(this);
+
+    /// How many of them have failed.
+    public int UpdateAllDependencies()
+    {
+        int failed = 0;
+        DwnloadUpdate();
+        if (dwnloadStatus == EDwnloadStatus.LoadFailed) failed++;
+        foreach (var dependency in depList)
+        {
+            dependency.DwnloadUpdate();
+            if (dependency.dwnloadStatus == EDwnloadStatus.LoadFailed) failed++;
+        }
+        return failed;
+    }
+
+    public bool IsAllDependenciesLoaded() => All.All(info => info.assetBundle is not null);
+    public bool IsAnyABLoadFailed() => All.Any(info => info is { dwnloadStatus: EDwnloadStatus.LoadFailed, retryCount: <= 0 });
+
+    public void RetryFailedDependencies()
+    {
+        foreach (var info in All) info.Retry();
+    }
+
+    public float percent
+    {
+        get
+        {
+            double all = All.Sum(info => (long)info.size);
+            return all > 0 ? (float)(All.Sum(info => info.webRequest?.ReceivedBytes ?? info.size) / all) : 0;
+        }
+    }
+
+    /// Opens the package and its dependencies before it returns, or gives up at the first failure.
+    public Package? LoadSync()
+    {
+        if (IsAllDependenciesLoaded()) return assetBundle;
+        LoadAllDependencies();
+        var waited = Stopwatch.StartNew();
+        while (!IsAllDependenciesLoaded())
+        {
+            if (waited.Elapsed.TotalSeconds > AppSetting.abDownloadWaitTimeForSync)
+            {
+                Log.Error($"LoadSync timed out: {fileName}");
+                break;
+            }
+            if (UpdateAllDependencies() > 0) break;
+            Thread.Sleep(1);
+        }
+        return assetBundle;
+    }
+
+    /// The same over frames, with retries.
+    public async Task<Package?> LoadAsync()
+    {
+        if (IsAllDependenciesLoaded()) return assetBundle;
+        LoadAllDependencies();
+        double start = Time.Real;
+        while (!IsAllDependenciesLoaded() && Time.Real - start <= AppSetting.abDownloadWaitTimeForAsync)
+        {
+            bool failed = UpdateAllDependencies() > 0;
+            if (failed) RetryFailedDependencies();
+            else if (IsAllDependenciesLoaded()) break;
+            await Task.Yield();
+            if (failed && IsAnyABLoadFailed()) break;
+        }
+        return assetBundle;
+    }
+
+    /// Retries what fails, and ends when something can't be had.
+    bool IWait.KeepWaiting
+    {
+        get
+        {
+            bool failed = UpdateAllDependencies() > 0;
+            if (IsAllDependenciesLoaded() || IsAnyABLoadFailed()) return false;
+            if (failed) RetryFailedDependencies();
+            foreach (var info in All)
+                if (info is { dwnloadStatus: EDwnloadStatus.LoadSuccess, assetBundle: null }) info.LoadAssetBundle();
+            return !IsAllDependenciesLoaded();
+        }
+    }
+}
+
+/// A file whose bytes are each XORed with one key byte, deciphered while it is read.
+public sealed class AssetBundleEncryptStream : FileStream
+{
+    public readonly byte key;
+
+    public AssetBundleEncryptStream(byte key, string path, FileMode mode) : base(path, mode) => this.key = key;
+
+    public AssetBundleEncryptStream(byte key, string path, FileMode mode, FileAccess access, FileShare share, int bufferSize, bool useAsync)
+        : base(path, mode, access, share, bufferSize, useAsync) => this.key = key;
+
+    public override int Read(byte[] array, int offset, int count)
+    {
+        int read = base.Read(array, offset, count);
+        Apply(array.AsSpan(offset, read));
+        return read;
+    }
+
+    public override void Write(byte[] array, int offset, int count)
+    {
+        var copy = array.AsSpan(offset, count).ToArray();
+        Apply(copy);
+        base.Write(copy, 0, copy.Length);
+    }
+
+    void Apply(Span<byte> bytes)
+    {
+        var keys = new System.Numerics.Vector<byte>(key);
+        int width = System.Numerics.Vector<byte>.Count, i = 0;
+        for (; i + width <= bytes.Length; i += width)
+            (new System.Numerics.Vector<byte>(bytes[i..]) ^ keys).CopyTo(bytes[i..]);
+        for (; i < bytes.Length; i++) bytes[i] ^= key;
+    }
+}

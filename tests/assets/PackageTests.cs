@@ -1,0 +1,98 @@
+namespace Tests;
+
+public sealed class PackageTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("packages").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    string Save(byte[] bytes, string name = "x")
+    {
+        string path = Path.Combine(folder, name);
+        File.WriteAllBytes(path, bytes);
+        return path;
+    }
+
+    static byte[] Art()
+    {
+        var package = new PackageWriter("art");
+        package.Add("story", "txt", "Once"u8.ToArray());
+        package.Add("worm", "prefab", "object Worm"u8.ToArray());
+        return package.ToBytes();
+    }
+
+    static byte[] Pond()
+    {
+        var package = new PackageWriter("pond");
+        package.Add("Pike", "prefab", "object Pike\n  Fish story=story bait=worm"u8.ToArray(), [("story", "txt", "art"), ("worm", "prefab", "art")]);
+        package.Add("Pond", "scene", "object Pond"u8.ToArray());
+        return package.ToBytes();
+    }
+
+    [Fact]
+    public void Assets_come_one_by_one_by_name_and_type()
+    {
+        using var world = new TestWorld();
+        using var art = Package.Open(Save(Art()));
+        var story = art.Load<TextAsset>("story");
+        Assert.Equal("Once", story!.text);
+        Assert.Same(story, art.Load<EngineObject>("story"));
+        Assert.Null(art.Load<GameObject>("story"));
+        Assert.Null(art.Load<TextAsset>("Story"));
+        Assert.Same(story, world.Wait(art.LoadAsync<TextAsset>("story")));
+    }
+
+    [Fact]
+    public void A_template_finds_what_it_names_in_another_package()
+    {
+        using var world = new TestWorld();
+        Classes.Add(typeof(Fish).Assembly);
+        var art = Package.Open(Save(Art(), "art"));
+        using var pond = Package.Open(Save(Pond(), "pond"));
+        Assert.Equal(["Pond"], pond.Scenes);
+        var pike = world.Wait(pond.LoadAsync<GameObject>("Pike"))!.GetComponent<Fish>()!;
+        Assert.Equal("Once", pike.story!.text);
+
+        var living = EngineObject.Instantiate(pike.gameObject);
+        art.Dispose();                                           // takes what was loaded from it along
+        Assert.True(living.GetComponent<Fish>()!.story == null && pike.bait == null);
+        Assert.True(living != null);
+        Assert.Empty(world.Complaints);
+    }
+
+    [Fact]
+    public void Opens_inside_a_file_and_closes_for_good()
+    {
+        using var world = new TestWorld();
+        string path = Save([1, 2, 3, .. Art()]);
+        var art = Package.Open(path, 3);
+        var story = art.Load<TextAsset>("story")!;
+        art.Dispose();
+        Assert.True(story == null);
+        Assert.Null(art.Load<TextAsset>("story"));
+        File.Delete(path);
+    }
+
+    [Fact]
+    public void Any_damage_is_told_when_it_opens()
+    {
+        using var world = new TestWorld();
+        var sound = Art();
+        for (int i = 0; i < sound.Length; i++)
+        {
+            var damaged = (byte[])sound.Clone();
+            damaged[i] ^= 0x10;
+            Assert.Throws<InvalidDataException>(() => Package.Open(new MemoryStream(damaged)));
+            Assert.Throws<InvalidDataException>(() => Package.Open(new MemoryStream(sound[..i])));
+        }
+    }
+
+    [Fact]
+    public void The_same_assets_give_the_same_bytes()
+    {
+        var package = new PackageWriter("art");
+        package.Add("worm", "prefab", "object Worm"u8.ToArray());
+        package.Add("story", "txt", "Once"u8.ToArray());
+        Assert.Equal(Art(), package.ToBytes());
+    }
+}
