@@ -35,7 +35,7 @@ public abstract class LuaBehaviourBase : Component, IScriptTimelineRes
     {
         if (table is null)
         {
-            if (AppSetting.clientSetting?.isRelease != true) Log.Error("BindingLua Error: luaTable is null " + Name);
+            Util.LogDebugError("BindingLua Error: luaTable is null " + Name);
             return;
         }
         RemoveUpdate();                               // the former class's functions leave with it

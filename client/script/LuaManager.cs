@@ -16,7 +16,7 @@ public sealed class LuaManager : GlobalSingletonObject<LuaManager>
     [NotForScripts]
     public static Func<string, byte[]?> Source { get; set; } = FromPackage;
 
-    static byte[]? FromPackage(string name) => null;          // until the packages are here
+    static byte[]? FromPackage(string name) => StreamMgr.Get()?.GetLuaAsset(name)?.bytes;
 
     [NotForScripts]
     public LuaEnvironment LuaEnv
