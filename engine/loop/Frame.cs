@@ -32,6 +32,7 @@ public sealed partial class World
 
         Phase = 3;                      // input and pointer events
         Input.Advance();
+        Advance<Pointers>();
 
         Phase = 4;
         Passes.FirstFrames();
@@ -56,6 +57,7 @@ public sealed partial class World
         DestroyDoomed();
 
         Phase = 9;                      // canvas: layout, then meshes
+        Advance<Canvases>();
 
         Phase = 10;                     // drawing
         Passes.FirstFrames();
