@@ -33,6 +33,7 @@ public sealed partial class World
 
         Phase = 3;                      // input and pointer events
         Input.Advance();
+        Advance<Pointers>();
 
         Phase = 4;
         Passes.FirstFrames();
@@ -52,10 +53,13 @@ public sealed partial class World
         Passes.FirstFrames();
         Passes.LateFrames();
 
+        Advance<Sounds>();              // from where things are now
+
         Phase = 8;
         DestroyDoomed();
 
         Phase = 9;                      // canvas: layout, then meshes
+        Advance<Canvases>();
 
         Phase = 10;                     // drawing
         Passes.FirstFrames();

@@ -22,7 +22,7 @@ public abstract class Component : EngineObject
     bool enabled = true;
 
     internal GameObject? Owner;
-    internal bool Created, Creating, Live, Started, Ending, Waiting;
+    internal bool Created, Creating, On, Started, Ending, Waiting;
     internal Callbacks Wanted, Listed;
     internal readonly long Rank;
     internal List<Routine>? Routines;
@@ -57,7 +57,10 @@ public abstract class Component : EngineObject
     }
 
     /// Enabled, on an active object.
-    public bool IsActiveAndEnabled => Live && !IsDestroyed;
+    public bool IsActiveAndEnabled => On && !IsDestroyed;
+
+    /// The component has got its object; whether that is active or ever will be is another matter.
+    internal virtual void OnJoin() { }
 
     public virtual void OnCreate() { }
     public virtual void OnEnable() { }
@@ -154,7 +157,7 @@ public abstract class Component : EngineObject
     {
         Started = true;
         Call(Callbacks.FirstFrame);
-        if (Live) JoinPasses();
+        if (On) JoinPasses();
     }
 }
 
