@@ -28,10 +28,12 @@ public sealed partial class World
         for (int steps = Clock.TakeSteps(); steps > 0; steps--)
         {
             Passes.Steps();
+            Advance<Contacts>();
         }
 
         Phase = 3;                      // input and pointer events
         Input.Advance();
+        Advance<Pointers>();
 
         Phase = 4;
         Passes.FirstFrames();
@@ -43,6 +45,7 @@ public sealed partial class World
         MainThread.Drain();
 
         Phase = 6;                      // motion: tweens, clips, animators, timelines
+        Advance<NavAgents>();           // first, so that a tween or a clip can carry a walker away
         Advance<Tweens>();
         Advance<ClipPlayers>();
 
@@ -50,10 +53,13 @@ public sealed partial class World
         Passes.FirstFrames();
         Passes.LateFrames();
 
+        Advance<Sounds>();              // from where things are now
+
         Phase = 8;
         DestroyDoomed();
 
         Phase = 9;                      // canvas: layout, then meshes
+        Advance<Canvases>();
 
         Phase = 10;                     // drawing
         Passes.FirstFrames();

@@ -49,7 +49,7 @@ sealed class Passes
         foreach (var c in starting)
         {
             c.Waiting = false;
-            if (c.Live && !c.Started && !c.IsDestroyed) c.BeginPasses();
+            if (c.On && !c.Started && !c.IsDestroyed) c.BeginPasses();
         }
         starting.Clear();
     }

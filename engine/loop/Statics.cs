@@ -23,8 +23,8 @@ public static class Statics
     {
         foreach (var field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
             if (!field.IsLiteral && !field.IsInitOnly) field.SetValue(null, null);
-        // Reflection runs a class's initialisers only once; a plain call runs them again.
-        if (type.TypeInitializer is { } initialisers) ((delegate*<void>)initialisers.MethodHandle.GetFunctionPointer())();
+        // Reflection runs an initialiser once at most; called directly, it runs again.
+        if (type.TypeInitializer is { } initialiser) ((delegate*<void>)initialiser.MethodHandle.GetFunctionPointer())();
     }
 
     public static void Reset()

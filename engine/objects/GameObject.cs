@@ -88,6 +88,7 @@ public sealed class GameObject : EngineObject
         if (IsDestroyed) throw new InvalidOperationException($"{component.GetType().Name} can't join a destroyed object");
         if (component is Transform replacement) ReplaceTransform(replacement);
         else Adopt(component);
+        component.OnJoin();
         setUp?.Invoke(component);
         if (ActiveInHierarchy && !IsDying) Rouse(component);
     }
@@ -229,6 +230,7 @@ public sealed class GameObject : EngineObject
         if (ActiveSelf == active || IsDestroyed) return;
         ActiveSelf = active;
         SyncActivity();
+        if (!IsDestroyed) transform.Parent?.OnChildrenChanged();
     }
 
     internal void SyncActivity()
@@ -294,8 +296,8 @@ public sealed class GameObject : EngineObject
     {
         if (component.IsDestroyed || !component.Created || component.Creating) return;
         bool live = component.Enabled && component.Owner!.ActiveInHierarchy;
-        if (live == component.Live) return;
-        component.Live = live;
+        if (live == component.On) return;
+        component.On = live;
         if (live)
         {
             component.JoinPasses();
@@ -349,9 +351,9 @@ public sealed class GameObject : EngineObject
     {
         if (component.IsDestroyed || ReferenceEquals(component, transform)) return;
         component.StopAllRoutines();
-        if (component.Live)
+        if (component.On)
         {
-            component.Live = false;
+            component.On = false;
             component.LeavePasses();
             component.Call(Callbacks.Disable);
         }

@@ -52,7 +52,6 @@ public class Transform : Component
             Position = position;
             Rotation = rotation;
         }
-        OnParentChanged();
         gameObject.SyncActivity();
     }
 
@@ -63,14 +62,19 @@ public class Transform : Component
         parent.children.Add(this);
         Parent = parent;
         Touch();
+        OnParentChanged();
+        parent.OnChildrenChanged();
     }
 
     internal void Detach()
     {
-        if (Parent is { } parent) parent.children.Remove(this);
-        else Owner!.Scene?.Roots.Remove(Owner);
+        var former = Parent;
+        if (former is null) Owner!.Scene?.Roots.Remove(Owner);
+        else former.children.Remove(this);
         Parent = null;
         Touch();
+        OnParentChanged();
+        former?.OnChildrenChanged();
     }
 
     /// Place among the siblings, or among the scene's roots.
@@ -82,6 +86,7 @@ public class Transform : Component
             if (Parent is { } parent) Move(parent.children, this, value);
             else if (gameObject.Scene is { } scene) Move(scene.Roots, gameObject, value);
             OnSiblingsChanged();
+            Parent?.OnChildrenChanged();
 
             static void Move<T>(List<T> list, T item, int index)
             {
@@ -130,14 +135,18 @@ public class Transform : Component
     /// For transforms whose pose depends on more than their own numbers.
     protected virtual void OnParentChanged() { }
     protected virtual void OnSiblingsChanged() { }
+    /// A child has come or gone, changed its place, or been switched on or off.
+    protected internal virtual void OnChildrenChanged() { }
     /// The pose of this object or of an ancestor has changed since it was last read.
     protected virtual void OnMoved() { }
+    /// Its own turn or size has been set; said every time.
+    protected virtual void OnPosed() { }
 
     // ---- relative to the parent
 
     [Authored] public virtual Vector3 LocalPosition { get => localPosition; set { localPosition = value; Touch(); } }
-    [Authored] public Quaternion LocalRotation { get => localRotation; set { localRotation = value; Touch(); } }
-    [Authored] public Vector3 LocalScale { get => localScale; set { localScale = value; Touch(); } }
+    [Authored] public Quaternion LocalRotation { get => localRotation; set { localRotation = value; Touch(); OnPosed(); } }
+    [Authored] public Vector3 LocalScale { get => localScale; set { localScale = value; Touch(); OnPosed(); } }
     public Vector3 LocalEulerAngles { get => Rotations.ToEuler(localRotation); set => LocalRotation = Rotations.Euler(value); }
 
     // ---- in the world

@@ -4,7 +4,7 @@ namespace Engine;
 /// A full atlas grows, at last it is emptied: the generation changes, and texts build their meshes again.
 public sealed class GlyphAtlas
 {
-    /// A drawn glyph: its box around the pen in pixels (y up) and its place in the atlas in pixels.
+    /// A drawn glyph: its box around the pen in pixels (y up) and its place in the atlas, lowest row first.
     public readonly record struct Slot(short Left, short Bottom, short Width, short Height, short X, short Y);
 
     const int FirstSize = 2048, LargestSize = 4096, Gap = 1;
@@ -14,6 +14,7 @@ public sealed class GlyphAtlas
 
     readonly Dictionary<long, Slot> slots = [];
     readonly List<Shelf> shelves = [];
+    byte[] drawing = new byte[64 * 64];
     int nextShelf;
 
     /// One row of glyphs of about the same height.
@@ -23,18 +24,15 @@ public sealed class GlyphAtlas
         public int Used;
     }
 
-    public int Size { get; private set; } = FirstSize;
-    public byte[] Pixels { get; private set; } = new byte[FirstSize * FirstSize];
+    /// White with the glyphs as opacity.
+    public Texture2D Texture { get; private set; } = new(FirstSize, FirstSize, null, TextureFormat.R8) { Name = "Glyphs" };
+
+    public int Size => Texture.Width;
 
     /// Changes whenever glyphs have moved.
     public int Generation { get; private set; } = 1;
 
-    /// Rows that changed since they were last taken: first and one past the last.
-    public (int From, int To) Changed { get; private set; }
-
     public int Count => slots.Count;
-
-    public void Uploaded() => Changed = default;
 
     /// The font size that glyphs are drawn at: close to what is asked for, but not a new set for every step of a resize.
     public static float DrawnSize(float pixels) => Math.Clamp(MathF.Round(pixels * 4) / 4, 1, 400);
@@ -57,12 +55,16 @@ public sealed class GlyphAtlas
             MakeRoom();
             if (!Place(width, height, out x, out y)) return default;
         }
-        var target = Pixels.AsSpan(y * Size + x);
-        entry.Face.Draw(entry.Glyph, pixels, target, width, height, Size);
-        for (var row = 0; row < height; row++)
-            foreach (ref var p in target.Slice(row * Size, width)) p = weight[p];
+        if (drawing.Length < width * height) drawing = new byte[width * height * 2];
+        drawing.AsSpan(0, width * height).Clear();
+        entry.Face.Draw(entry.Glyph, pixels, drawing, width, height, width);
+        for (var row = 0; row < height; row++)                          // pictures have their lowest row first
+        {
+            var target = Texture.Pixels.Slice((y + height - 1 - row) * Size + x, width);
+            for (var i = 0; i < width; i++) target[i] = weight[drawing[row * width + i]];
+        }
 
-        Changed = Changed.To == 0 ? (y, y + height) : (Math.Min(Changed.From, y), Math.Max(Changed.To, y + height));
+        Texture.Changed(x, y, width, height);
         return new((short)left, (short)-(top + height), (short)width, (short)height, (short)x, (short)y);
     }
 
@@ -85,12 +87,12 @@ public sealed class GlyphAtlas
 
     void MakeRoom()
     {
-        if (Size < LargestSize) Size *= 2;
-        Pixels = new byte[Size * Size];
+        var size = Math.Min(Size * 2, LargestSize);
+        EngineObject.Destroy(Texture);
+        Texture = new(size, size, null, TextureFormat.R8) { Name = "Glyphs" };
         slots.Clear();
         shelves.Clear();
         nextShelf = 0;
-        Changed = (0, Size);
         Generation++;
     }
 }

@@ -1,0 +1,20 @@
+namespace Engine;
+
+public enum ScaleMode { ConstantPixelSize, ScaleWithScreenSize }
+
+/// Lets a canvas be laid out for one screen size and fit them all.
+public sealed class CanvasScaler : CanvasElement
+{
+    public ScaleMode scaleMode = ScaleMode.ScaleWithScreenSize;
+    public Vector2 referenceResolution = new(1920, 1080);
+
+    /// 0 follows the width of the screen, 1 its height.
+    public float matchWidthOrHeight = 1;
+
+    public float scaleFactor = 1;
+
+    public static float ScaleFor(Vector2 screen, Vector2 reference, float match) =>
+        MathF.Pow(2, float.Lerp(MathF.Log2(screen.X / reference.X), MathF.Log2(screen.Y / reference.Y), match));
+
+    internal float ScaleFor(Vector2 screen) => scaleMode == ScaleMode.ConstantPixelSize ? scaleFactor : ScaleFor(screen, referenceResolution, matchWidthOrHeight);
+}

@@ -1,0 +1,246 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// Walks the tree of a root canvas and writes what is in sight into its sheets, in as few draw calls as the order allows.
+sealed class CanvasWalk
+{
+    const int LookBack = 24;
+
+    /// Where one graphic's vertices went.
+    record struct Item(Graphic Graphic, int FirstVertex, int Next);
+
+    /// What holds for a whole branch of the tree.
+    record struct Branch
+    {
+        public Matrix4x4 ToRoot;
+        public bool Upright;            // neither turned nor scaled: only then are there whole pixels to keep to
+        public float Alpha;
+        public Rect Sight;              // what can be seen at all
+        public Rect? Clip;              // what masks leave of it
+        public int Mask;                // how many masks by shape lie around it
+    }
+
+    readonly List<Item> items = [];
+    readonly Material mask = new("CanvasMask");
+    Canvas root = null!;
+    CanvasSheet sheet = null!;
+    Rect page;
+    float pixels;
+    int depth, sheets, barrier;
+    bool onScreen;
+
+    public void Draw(Canvas canvas)
+    {
+        root = canvas;
+        root.graphics.Clear();
+        items.Clear();
+        depth = sheets = 0;
+        page = canvas.rectTransform.rect;
+        onScreen = canvas.renderMode != CanvasMode.World;
+        pixels = onScreen ? canvas.scaleFactor : canvas.pixelsPerUnit;
+
+        Open(canvas);
+        Visit(canvas.rectTransform, new()
+        {
+            ToRoot = Matrix4x4.Identity, Upright = true, Alpha = 1,
+            Sight = onScreen ? page : new(-1e9f, -1e9f, 2e9f, 2e9f),
+        }, true);
+        for (var i = 0; i < sheets; i++) Finish(root.sheets[i]);
+        root.sheets.RemoveRange(sheets, root.sheets.Count - sheets);
+    }
+
+    void Open(Canvas canvas)
+    {
+        if (sheets == root.sheets.Count) root.sheets.Add(new(canvas));
+        sheet = root.sheets[sheets++];
+        sheet.Canvas = canvas;
+        sheet.vertexCount = sheet.indexCount = 0;
+        sheet.runs.Clear();
+        barrier = 0;
+    }
+
+    void Visit(Transform node, Branch branch, bool isRoot = false)
+    {
+        if (!isRoot)
+        {
+            if (!node.gameObject.ActiveSelf) return;
+            Step(node, ref branch);
+        }
+        if (node is not RectTransform rect)
+        {
+            foreach (var child in node.Children) Visit(child, branch);
+            return;
+        }
+        if (node.Parent is not RectTransform) _ = node.LocalToWorld;    // a plain transform tells only those who have asked where it is
+
+        if (rect.Group != null) branch.Alpha = rect.Group.ignoreParentGroups ? rect.Group.alpha : branch.Alpha * rect.Group.alpha;
+        var (outer, outerBarrier) = (sheet, barrier);
+        var nested = !isRoot && rect.Canvas != null && rect.Canvas.overrideSorting;
+        if (nested)
+        {
+            Open(rect.Canvas!);
+            branch.Clip = null;
+            branch.Mask = 0;
+        }
+
+        var shape = rect.Shape != null && rect.Graphic != null ? rect.Graphic : null;
+        if (rect.Graphic != null && (shape == null || rect.Shape!.showMaskGraphic)) Add(rect.Graphic, branch);
+        if (shape != null)
+        {
+            Add(shape, branch, StencilUse.Raise);
+            barrier = sheet.runs.Count;
+            branch.Mask++;
+        }
+        if (rect.Mask != null)
+        {
+            var hole = Moved(rect.rect, branch.ToRoot);
+            branch.Clip = branch.Clip is { } clip ? clip.Intersect(hole) : hole;
+            branch.Sight = branch.Sight.Intersect(hole);
+        }
+        foreach (var child in node.Children) Visit(child, branch);
+
+        if (shape != null)
+        {
+            barrier = sheet.runs.Count;
+            Add(shape, branch, StencilUse.Lower);
+            barrier = sheet.runs.Count;
+        }
+        if (nested) (sheet, barrier) = (outer, outerBarrier);
+    }
+
+    /// From the parent's space into the child's.
+    static void Step(Transform node, ref Branch branch)
+    {
+        var position = node.LocalPosition;
+        if (node.LocalRotation.IsIdentity && node.LocalScale == Vector3.One)
+        {
+            branch.ToRoot.Translation = Vector3.Transform(position, branch.ToRoot);
+            return;
+        }
+        var local = Matrix4x4.CreateScale(node.LocalScale) * Matrix4x4.CreateFromQuaternion(node.LocalRotation);
+        local.Translation = position;
+        branch.ToRoot = local * branch.ToRoot;
+        branch.Upright = false;
+    }
+
+    static Rect Moved(Rect r, in Matrix4x4 m)
+    {
+        Vector3 a = Vector3.Transform(new Vector3(r.x, r.y, 0), m), across = Vector3.TransformNormal(new(r.width, 0, 0), m), up = Vector3.TransformNormal(new(0, r.height, 0), m);
+        var min = a + Vector3.Min(across, Vector3.Zero) + Vector3.Min(up, Vector3.Zero);
+        var max = a + Vector3.Max(across, Vector3.Zero) + Vector3.Max(up, Vector3.Zero);
+        return new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+    }
+
+    void Add(Graphic graphic, in Branch branch, StencilUse stencil = StencilUse.None)
+    {
+        if (stencil != StencilUse.Lower)
+        {
+            if (root.graphics.Count == 0 || !ReferenceEquals(root.graphics[^1], graphic)) root.graphics.Add(graphic);
+            graphic.depth = depth++;
+        }
+        var expected = graphic.VerticesDirty ? graphic.ExpectedBounds : graphic.Bounds;
+        graphic.culled = !Moved(expected, branch.ToRoot).Overlaps(branch.Sight) && !Moved(graphic.rectTransform.rect, branch.ToRoot).Overlaps(branch.Sight);
+        if (graphic.culled || branch.Alpha <= 0) return;
+
+        if (graphic is Text text && text.IsStale(pixels)) graphic.VerticesDirty = true;
+        if (graphic.VerticesDirty) graphic.Rebuild();
+        if (graphic.IndexCount == 0) return;
+
+        var first = sheet.vertexCount;
+        Copy(graphic, branch);
+        Put(graphic, first, branch, stencil);
+    }
+
+    void Copy(Graphic graphic, in Branch branch)
+    {
+        var count = graphic.VertexCount;
+        if (sheet.vertices.Length < sheet.vertexCount + count) Array.Resize(ref sheet.vertices, Math.Max(sheet.vertices.Length * 2, sheet.vertexCount + count));
+        var to = sheet.vertices.AsSpan(sheet.vertexCount, count);
+        graphic.Vertices.AsSpan(0, count).CopyTo(to);
+        sheet.vertexCount += count;
+
+        if (branch.Upright)
+        {
+            var move = branch.ToRoot.Translation;
+            if (onScreen && graphic.Snap == Snap.Whole)
+            {
+                var corner = graphic.rectTransform.rect.Min + new Vector2(move.X, move.Y);
+                move += new Vector3(Whole(corner) - corner, 0);
+            }
+            foreach (ref var v in to) v.position += move;
+            if (onScreen && graphic.Snap == Snap.Vertices)
+                foreach (ref var v in to) v.position = new(Whole(new(v.position.X, v.position.Y)), v.position.Z);
+        }
+        else foreach (ref var v in to) v.position = Vector3.Transform(v.position, branch.ToRoot);
+
+        var shade = graphic.Shade with { a = graphic.Shade.a * branch.Alpha };
+        if (shade == Color.White) return;
+        foreach (ref var v in to) v.color = (Color)v.color * shade;
+    }
+
+    Vector2 Whole(Vector2 p)
+    {
+        var q = (p - page.Min) * pixels;
+        return new Vector2(MathF.Floor(q.X + .5f), MathF.Floor(q.Y + .5f)) / pixels + page.Min;
+    }
+
+    /// Joins the latest draw call that fits and that nothing drawn since lies over.
+    void Put(Graphic graphic, int firstVertex, in Branch branch, StencilUse stencil)
+    {
+        var bounds = Moved(graphic.Bounds, branch.ToRoot);
+        var (material, texture) = (stencil is StencilUse.Raise or StencilUse.Lower ? mask : graphic.material, graphic.mainTexture);
+        if (stencil == StencilUse.None && branch.Mask > 0) stencil = StencilUse.Test;
+        var runs = CollectionsMarshal.AsSpan(sheet.runs);
+        items.Add(new(graphic, firstVertex, -1));
+        for (var i = runs.Length - 1; i >= Math.Max(barrier, runs.Length - LookBack); i--)
+        {
+            ref var b = ref runs[i];
+            if (ReferenceEquals(b.Material, material) && ReferenceEquals(b.Texture, texture) && b.Clip == branch.Clip && b.Stencil == stencil && b.Mask == branch.Mask)
+            {
+                CollectionsMarshal.AsSpan(items)[b.LastItem].Next = items.Count - 1;
+                b.LastItem = items.Count - 1;
+                var min = Vector2.Min(b.Bounds.Min, bounds.Min);
+                b.Bounds = Rect.Between(min, Vector2.Max(b.Bounds.Max, bounds.Max));
+                return;
+            }
+            if (b.Bounds.Overlaps(bounds)) break;
+        }
+        sheet.runs.Add(new()
+        {
+            Material = material, Texture = texture, Clip = branch.Clip, Stencil = stencil, Mask = branch.Mask,
+            Bounds = bounds, FirstItem = items.Count - 1, LastItem = items.Count - 1,
+        });
+    }
+
+    void Finish(CanvasSheet done)
+    {
+        var parts = done.batch.Parts;
+        parts.Clear();
+        foreach (ref readonly var b in CollectionsMarshal.AsSpan(done.runs))
+        {
+            var first = done.indexCount;
+            for (var i = b.FirstItem; i >= 0; i = items[i].Next)
+            {
+                var item = items[i];
+                var from = item.Graphic.Indices.AsSpan(0, item.Graphic.IndexCount);
+                if (done.indices.Length < done.indexCount + from.Length) Array.Resize(ref done.indices, Math.Max(done.indices.Length * 2, done.indexCount + from.Length));
+                var to = done.indices.AsSpan(done.indexCount);
+                for (var k = 0; k < from.Length; k++) to[k] = from[k] + item.FirstVertex;
+                done.indexCount += from.Length;
+            }
+            parts.Add(Part(b, first, done.indexCount - first));
+        }
+        done.batch.SetMesh(done.Vertices, done.Indices);
+    }
+
+    CanvasPart Part(in CanvasRun run, int first, int count)
+    {
+        var part = new CanvasPart { Material = run.Material, Texture = run.Texture, First = first, Count = count };
+        if (run.Clip is { } clip && onScreen) part.Clip = new((clip.x - page.x) * pixels, (clip.y - page.y) * pixels, clip.width * pixels, clip.height * pixels);
+        if (run.Stencil == StencilUse.None) return part;
+        (part.StencilTest, part.StencilValue) = (Comparison.Equal, (byte)run.Mask);
+        part.StencilPass = run.Stencil switch { StencilUse.Raise => StencilAction.Increase, StencilUse.Lower => StencilAction.Decrease, _ => StencilAction.Keep };
+        return part;
+    }
+}

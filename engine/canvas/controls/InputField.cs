@@ -1,0 +1,222 @@
+namespace Engine;
+
+public enum ContentType { Standard, IntegerNumber, Password }
+
+/// One line that the player writes. The text is a child that this keeps up to date, and so is the hint shown while it is empty.
+public class InputField : Selectable, IPointerClick, IDrag, ITyping
+{
+    string content = "", composition = "";
+    int caret, anchor;
+    bool editing;
+    double blink;
+    Image? mark;
+
+    public Text? textComponent;
+    public Graphic? placeholder;
+    public int characterLimit;
+    public ContentType contentType;
+    public Color caretColor = Color.White, selectionColor = new(.35f, .6f, .85f, .5f);
+    public Signal<string> onValueChanged = new(), onEndEdit = new();
+
+    [Authored]
+    public string text
+    {
+        get => content;
+        set
+        {
+            value = Fitting(value ?? "", 0);
+            if (content == value) return;
+            content = value;
+            (caret, anchor) = (content.Length, content.Length);
+            Show();
+            if (IsActiveAndEnabled) onValueChanged.Invoke(content);
+        }
+    }
+
+    public bool isFocused => editing;
+
+    int First => Math.Min(caret, anchor);
+    int Last => Math.Max(caret, anchor);
+
+    public override void OnEnable()
+    {
+        base.OnEnable();
+        Show();
+    }
+
+    public override void OnDisable() => Stop();
+
+    // ---- editing begins and ends with the selection
+
+    public override void OnSelect()
+    {
+        if (!IsInteractable()) return;
+        editing = true;
+        (anchor, caret) = (0, content.Length);
+        Show();
+    }
+
+    public override void OnDeselect() => Stop();
+
+    void Stop()
+    {
+        if (!editing) return;
+        editing = false;
+        composition = "";
+        World.Current.Input.TextArea = null;
+        Show();
+        onEndEdit.Invoke(content);
+    }
+
+    public override void OnPointerDown(PointerData data)
+    {
+        base.OnPointerDown(data);
+        if (editing && data.button == 0) caret = anchor = IndexUnder(data);
+        Show();
+    }
+
+    public void OnPointerClick(PointerData data) { }
+
+    public void OnDrag(PointerData data)
+    {
+        if (!editing || data.button != 0) return;
+        caret = IndexUnder(data);
+        Show();
+    }
+
+    int IndexUnder(PointerData data)
+    {
+        if (textComponent == null || !textComponent.rectTransform.ScreenToLocal(data.position, rectTransform.FindCanvas()?.EventCamera, out var at)) return caret;
+        return Math.Min(textComponent.IndexAt(at.X - textComponent.rectTransform.rect.x), content.Length);
+    }
+
+    // ---- typing
+
+    public void OnType(in InputEvent e)
+    {
+        if (!editing) return;
+        var control = World.Current.Input.Held(Key.LeftControl) || World.Current.Input.Held(Key.RightControl);
+        switch (e.Kind)
+        {
+            case InputKind.Text: Insert(e.Text); break;
+            case InputKind.Composition: composition = e.Text; break;
+            case InputKind.KeyDown when composition.Length == 0: Press(e.Key, control, World.Current.Input.Held(Key.LeftShift) || World.Current.Input.Held(Key.RightShift)); break;
+        }
+        blink = 0;
+        Show();
+    }
+
+    void Press(Key key, bool control, bool shift)
+    {
+        switch (key)
+        {
+            case Key.Return or Key.Escape: EventSystem.Current?.SetSelected(null); break;
+            case Key.Backspace: Erase(-1); break;
+            case Key.Delete: Erase(1); break;
+            case Key.Left: Go(shift || First == Last ? Step(caret, -1) : First, shift); break;
+            case Key.Right: Go(shift || First == Last ? Step(caret, 1) : Last, shift); break;
+            case Key.Home: Go(0, shift); break;
+            case Key.End: Go(content.Length, shift); break;
+            case Key.A when control: (anchor, caret) = (0, content.Length); break;
+            case Key.C when control: Copy(); break;
+            case Key.X when control:
+                Copy();
+                Insert("");
+                break;
+            case Key.V when control: Insert(Device.ReadClipboard()); break;
+        }
+    }
+
+    void Go(int to, bool select)
+    {
+        caret = to;
+        if (!select) anchor = to;
+    }
+
+    /// The next boundary; two halves of one character are never parted.
+    int Step(int from, int way)
+    {
+        var to = Math.Clamp(from + way, 0, content.Length);
+        return to > 0 && to < content.Length && char.IsLowSurrogate(content[to]) ? to + way : to;
+    }
+
+    void Copy()
+    {
+        if (First < Last && contentType != ContentType.Password) Device.WriteClipboard(content[First..Last]);
+    }
+
+    void Erase(int way)
+    {
+        if (First == Last) anchor = Step(caret, way);
+        Insert("");
+    }
+
+    void Insert(string typed)
+    {
+        var next = string.Concat(content.AsSpan(0, First), typed = Fitting(typed, content.Length - (Last - First)), content.AsSpan(Last));
+        caret = anchor = First + typed.Length;
+        composition = "";
+        if (next == content) return;
+        content = next;
+        onValueChanged.Invoke(content);
+    }
+
+    /// What of a text may come in: one line of the right kind, as long as there is room.
+    string Fitting(string typed, int taken)
+    {
+        var kept = string.Concat(typed.Where((c, i) => c >= ' ' && c != 127 && (contentType != ContentType.IntegerNumber || char.IsAsciiDigit(c) || c == '-' && i == 0 && taken == 0)));
+        if (characterLimit <= 0 || taken + kept.Length <= characterLimit) return kept;
+        var room = Math.Max(characterLimit - taken, 0);
+        if (room > 0 && char.IsHighSurrogate(kept[room - 1])) room--;
+        return kept[..room];
+    }
+
+    // ---- what is seen
+
+    string Shown => contentType == ContentType.Password ? new('•', content.Length) : content;
+
+    void Show()
+    {
+        if (placeholder != null) placeholder.Enabled = content.Length == 0 && composition.Length == 0;
+        if (textComponent == null) return;
+        textComponent.richText = false;
+        textComponent.text = composition.Length == 0 ? Shown : Shown.Insert(Math.Min(caret, Shown.Length), composition);
+        if (!editing)
+        {
+            if (mark != null) mark.Enabled = false;
+            return;
+        }
+        if (mark == null) mark = MakeMark();
+        var selection = First < Last && composition.Length == 0;
+        float from = textComponent.CaretAt(selection ? First : caret + composition.Length), to = selection ? textComponent.CaretAt(Last) : from + 2;
+        var line = textComponent.fontSize * 1.2f;
+        var r = mark.rectTransform;
+        (r.anchorMin, r.anchorMax, r.pivot) = (new(0, .5f), new(0, .5f), new(0, .5f));
+        (r.anchoredPosition, r.sizeDelta) = (new(from, 0), new(to - from, line));
+        mark.color = selection ? selectionColor : caretColor;
+        mark.Enabled = true;
+        PlaceInputMethod(r);
+    }
+
+    Image MakeMark()
+    {
+        var o = new GameObject("Caret", textComponent!.transform, new RectTransform()) { Layer = gameObject.Layer };
+        return o.AddComponent<Image>(i => i.raycastTarget = false);
+    }
+
+    void PlaceInputMethod(RectTransform at)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        at.GetWorldCorners(corners);
+        var camera = rectTransform.FindCanvas()?.EventCamera;
+        Vector2 low = RectTransform.WorldToScreen(corners[0], camera), high = RectTransform.WorldToScreen(corners[2], camera);
+        World.Current.Input.TextArea = new(low.X, low.Y, high.X - low.X, high.Y - low.Y);
+    }
+
+    public override void OnFrame()
+    {
+        if (!editing || mark == null) return;
+        blink += Time.FrameDelta;
+        if (First == Last) mark.Enabled = blink % 1.06 < .53;
+    }
+}

@@ -1,0 +1,61 @@
+namespace Engine;
+
+/// Finds what lies under a pointer. Without one a canvas takes no hits.
+public abstract class Raycaster : Component
+{
+    /// The camera that the pointer looks through; none for overlays.
+    public abstract Camera? eventCamera { get; }
+
+    // Among overlays these decide; cameras are ordered by their depth.
+    public virtual int sortOrderPriority => int.MinValue;
+    public virtual int renderOrderPriority => int.MinValue;
+
+    public abstract void Raycast(PointerData data, List<RaycastResult> results);
+
+    public override void OnEnable() => World.Current.Part<Pointers>().Raycasters.Add(this);
+    public override void OnDisable() => World.Current.Part<Pointers>().Raycasters.Remove(this);
+}
+
+/// Hits the graphics of the canvas on the same object, the topmost first.
+public sealed class GraphicRaycaster : Raycaster
+{
+    readonly List<Graphic> hits = [];
+    Canvas? sheet;
+
+    Canvas? Canvas
+    {
+        get
+        {
+            if (sheet == null) sheet = GetComponent<Canvas>();
+            return sheet.Live;
+        }
+    }
+
+    public override Camera? eventCamera => Canvas?.EventCamera;
+    public override int sortOrderPriority => Canvas is { IsOverlay: true } c ? c.sortingOrder : base.sortOrderPriority;
+    public override int renderOrderPriority => Canvas is { IsOverlay: true } c ? c.Root.RenderOrder : base.renderOrderPriority;
+
+    public override void Raycast(PointerData data, List<RaycastResult> results)
+    {
+        if (Canvas is not { } canvas) return;
+        var camera = canvas.EventCamera;
+        hits.Clear();
+        foreach (var graphic in canvas.Root.graphics)
+            if (graphic.raycastTarget && !graphic.culled && graphic.depth >= 0 && ReferenceEquals(graphic.canvas, canvas)
+                && graphic.rectTransform.ContainsScreenPoint(data.position, camera) && graphic.Raycast(data.position, camera)) hits.Add(graphic);
+
+        for (var i = hits.Count - 1; i >= 0; i--)               // the list of the canvas is in drawing order
+        {
+            var t = hits[i].rectTransform;
+            t.ScreenToWorld(data.position, camera, out var at);
+            results.Add(new()
+            {
+                gameObject = hits[i].gameObject, module = this, depth = hits[i].depth, index = results.Count,
+                sortingLayer = canvas.IsSorted ? canvas.sortingLayer : canvas.Root.sortingLayer,
+                sortingOrder = canvas.IsSorted ? canvas.sortingOrder : canvas.Root.sortingOrder,
+                distance = camera == null ? 0 : Vector3.Distance(camera.transform.Position, at),
+                screenPosition = data.position, worldPosition = at, worldNormal = -t.Forward, displayIndex = canvas.targetDisplay,
+            });
+        }
+    }
+}

@@ -1,0 +1,92 @@
+namespace Engine;
+
+/// A sound as samples. It unpacks itself on another thread and can be played from the first moment:
+/// unpacking is far ahead of the ear.
+[Asset("ogg", "mp3", "wav", Background = true)]
+public sealed class AudioClip : EngineObject
+{
+    /// Frames a second of every clip and of the mix.
+    public const int Rate = 48000;
+
+    // Replaced by a longer one while it grows; the mixing thread takes whatever stands there.
+    volatile short[] samples;
+    volatile int ready, frames;
+
+    AudioClip(int channels, int frames, short[] samples)
+    {
+        Channels = channels;
+        this.frames = frames;
+        this.samples = samples;
+    }
+
+    /// From finished samples, one frame after the other.
+    public AudioClip(string name, int channels, short[] samples) : this(channels, samples.Length / channels, samples)
+    {
+        Name = name;
+        ready = frames;
+    }
+
+    /// 1 or 2.
+    public int Channels { get; }
+    public int Frames => frames;
+    public double Length => (double)frames / Rate;
+    public bool IsEmpty => frames == 0;
+    public Task Unpacked { get; private set; } = Task.CompletedTask;
+
+    internal int Ready => ready;
+    internal short[] Samples => samples;
+
+    /// What is no sound becomes an empty clip and one line in the log.
+    public static AudioClip Read(AssetData data)
+    {
+        try
+        {
+            var file = SoundFile.Open(data.Bytes);
+            var clip = new AudioClip(Math.Min(2, file.Channels), (int)Math.Min(int.MaxValue, file.Seconds * Rate), new short[Rate]) { Name = data.Name };
+            clip.Unpacked = Task.Run(() => clip.Unpack(file, data.File));
+            return clip;
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{data.File} is no sound that can be read: {e.Message}");
+            return new AudioClip(1, 0, []);
+        }
+    }
+
+    void Unpack(SoundFile file, string name)
+    {
+        var resampler = new Resampler(file.Rate, file.Channels, Channels);
+        var block = new float[4096 * file.Channels];
+        try
+        {
+            using (file)
+                for (int count; (count = file.Read(block)) > 0 && !IsDestroyed;) resampler.Push(block.AsSpan(0, count), Append);
+            resampler.End(Append);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{name} is damaged after {(double)ready / Rate:0.0} s: {e.Message}");
+        }
+        frames = ready;
+    }
+
+    void Append(ReadOnlySpan<float> frame)
+    {
+        int at = ready * Channels;
+        if (at + Channels > samples.Length)
+        {
+            var longer = new short[samples.Length * 2];
+            samples.CopyTo(longer, 0);
+            samples = longer;
+        }
+        for (int i = 0; i < Channels; i++) samples[at + i] = (short)(Math.Clamp(frame[i], -1, 1) * short.MaxValue);
+        ready++;
+    }
+
+    protected internal override void MarkDestroyed()
+    {
+        base.MarkDestroyed();
+        samples = [];
+        ready = frames = 0;
+    }
+}

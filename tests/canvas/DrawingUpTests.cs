@@ -1,0 +1,87 @@
+namespace Tests;
+
+public class DrawingUpTests
+{
+    [Fact]
+    public void An_unchanged_canvas_is_not_drawn_up_again_and_makes_no_garbage()
+    {
+        using var ui = new CanvasWorld();
+        var text = ui.Add<Text>("text", 0, 0, 300, 40);
+        text.text = "不变的文字";
+        ui.Add<Image>("image", 0, 50, 300, 40);
+        for (var i = 0; i < 30; i++) ui.Frame();
+        var before = ui.Canvases.Rebuilds;
+        var garbage = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) ui.Canvases.Advance();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - garbage);
+        Assert.Equal(before, ui.Canvases.Rebuilds);
+        text.text = "新";
+        ui.Frame();
+        Assert.Equal(before + 1, ui.Canvases.Rebuilds);
+    }
+
+    [Fact]
+    public void Rows_of_a_list_share_their_draw_calls_and_hidden_ones_cost_none()
+    {
+        using var ui = new CanvasWorld();
+        var view = ui.Add<RectMask>("view", 0, 0, 200, 100);
+        for (var i = 0; i < 50; i++)
+        {
+            var row = ui.Add<Image>("row", 0, i * 20, 200, 19, view.transform);
+            ui.Add<Text>("label", 0, 0, 200, 19, row.transform).text = $"第{i}行";
+        }
+        ui.Frame();
+        var sheet = ui.Canvas.Sheets.Single();
+        Assert.Equal(2, sheet.Parts.Length);
+        Assert.Equal(5 * 6, sheet.Parts[0].Count);
+        Assert.Equal(new Rect(0, 0, 200, 100), sheet.Parts[0].Clip);
+    }
+
+    [Fact]
+    public void Order_is_kept_where_things_overlap()
+    {
+        using var ui = new CanvasWorld();
+        ui.Add<Image>("back", 0, 0, 100, 100);
+        ui.Add<Text>("middle", 0, 0, 100, 100).text = "中";
+        ui.Add<Image>("front", 0, 0, 100, 100);
+        ui.Frame();
+        Assert.Equal(3, ui.Canvas.Sheets.Single().Parts.Length);
+    }
+
+    [Fact]
+    public void Every_character_is_a_quad_on_whole_pixels_and_effects_may_rewrite_them()
+    {
+        using var ui = new CanvasWorld(1280, 720);
+        ui.Canvas.gameObject.AddComponent<CanvasScaler>();
+        var text = ui.Add<Text>("text", 3.3f, 7.7f, 400, 100);
+        text.text = "鱼 大\n<b>吃</b>";
+        ui.Frame();
+        var sheet = ui.Canvas.Sheets.Single();
+        Assert.Equal(text.text.Length * 4, sheet.Vertices.Length);
+        var scale = ui.Canvas.scaleFactor;
+        Assert.Equal(2 / 3f, scale, 4);
+        foreach (var v in sheet.Vertices)
+        {
+            var pixel = new Vector2(v.position.X, v.position.Y) * scale + new Vector2(640, 360);
+            Assert.Equal(MathF.Round(pixel.X), pixel.X, 2);
+            Assert.Equal(MathF.Round(pixel.Y), pixel.Y, 2);
+        }
+
+        text.gameObject.AddComponent<Doubler>();
+        ui.Frame();
+        Assert.Equal(text.text.Length * 12, ui.Canvas.Sheets.Single().Vertices.Length);
+    }
+
+    /// Draws everything twice, through the stream of triangles that text effects use.
+    public class Doubler : MeshEffect
+    {
+        public override void ModifyMesh(MeshBuilder vh)
+        {
+            var stream = new List<CanvasVertex>();
+            vh.ReadTriangles(stream);
+            vh.Clear();
+            vh.AddTriangles(stream);
+            vh.AddTriangles(stream);
+        }
+    }
+}

@@ -1,0 +1,162 @@
+namespace Tests;
+
+public class PointerTests
+{
+    public class Form : Component
+    {
+        public string said = "";
+        public void OnOK() => said += "ok ";
+        public void Pick(int number) => said += $"{number} ";
+        public void OnToggle(bool on) => said += $"{on} ";
+    }
+
+    [Fact]
+    public void A_button_calls_what_its_template_binds()
+    {
+        using var ui = new CanvasWorld();
+        var template = GameObject.NewTemplate("Panel", new RectTransform());
+        var form = template.AddComponent<Form>();
+        template.AddComponent<Image>();
+        template.AddComponent<Button>(b => b.onClick.calls.AddRange([new() { target = form, method = "OnOK" }, new() { target = form, method = "Pick", argument = "7" }]));
+        var panel = EngineObject.Instantiate(template, ui.Canvas.transform);
+        ui.Frame();
+        ui.Click(640, 360);
+        Assert.Equal("ok 7 ", panel.GetComponent<Form>()!.said);
+        Assert.Equal("", form.said);
+        Assert.Same(panel, EventSystem.Current!.currentSelected);
+    }
+
+    [Fact]
+    public void A_click_needs_down_and_up_on_the_same_button()
+    {
+        using var ui = new CanvasWorld();
+        var clicks = new List<string>();
+        foreach (var (name, x) in new[] { ("left", 0), ("right", 200) })
+        {
+            ui.Add<Image>(name, x, 0, 100, 100).gameObject.AddComponent<Button>().onClick.AddListener(() => clicks.Add(name));
+            ui.Add<Image>("label", 20, 20, 50, 50, ui.Canvas.transform.Find(name));
+        }
+        ui.Frame();
+        ui.Click(40, 40);                                    // on the label: the button above it takes the click
+        ui.Push(InputKind.PointerDown, 50, 50);
+        ui.Push(InputKind.PointerUp, 250, 50);
+        ui.Frame();
+        ui.Click(250, 50);
+        Assert.Equal(["left", "right"], clicks);
+    }
+
+    [Fact]
+    public void What_is_drawn_last_is_hit_first_unless_it_is_told_not_to()
+    {
+        using var ui = new CanvasWorld();
+        var below = ui.Add<Image>("below", 0, 0, 100, 100);
+        var above = ui.Add<Image>("above", 0, 0, 100, 100);
+        ui.Frame();
+        string? Hit()
+        {
+            ui.Push(InputKind.PointerMove, 50, 50);
+            ui.Frame();
+            var hits = new List<RaycastResult>();
+            EventSystem.Current!.RaycastAll(new() { position = new(50, 50) }, hits);
+            return hits.Count > 0 ? hits[0].gameObject!.Name : null;
+        }
+        Assert.Equal("above", Hit());
+        above.gameObject.AddComponent<CanvasGroup>(g => g.blocksRaycasts = false);
+        Assert.Equal("below", Hit());
+
+        // A nested canvas with an order of its own lies above the whole sheet.
+        var nested = CanvasWorld.New("nested", ui.Canvas.transform).AddComponent<Canvas>(c => (c.overrideSorting, c.sortingOrder) = (true, 5));
+        nested.gameObject.AddComponent<GraphicRaycaster>();
+        ui.Add<Image>("popup", 0, 0, 2000, 2000, nested.transform).rectTransform.Position = default;
+        nested.transform.SetAsFirstSibling();
+        Assert.Equal("popup", Hit());
+        below.raycastTarget = false;
+        nested.gameObject.SetActive(false);
+        Assert.Null(Hit());
+        Assert.False(EventSystem.Current!.IsPointerOverObject());
+    }
+
+    [Fact]
+    public void A_list_is_dragged_by_the_buttons_in_it_which_then_take_no_click()
+    {
+        using var ui = new CanvasWorld();
+        var view = ui.Add<Image>("view", 0, 0, 200, 200).gameObject.AddComponent<ScrollView>();
+        view.gameObject.AddComponent<RectMask>();
+        var list = ui.Add<VerticalLayoutGroup>("list", 0, 0, 200, 0, view.transform);
+        (list.childControlHeight, list.childForceExpandWidth, list.rectTransform.pivot) = (false, true, new(0, 1));
+        list.gameObject.AddComponent<ContentSizeFitter>(f => f.verticalFit = FitMode.PreferredSize);
+        var clicks = 0;
+        for (var i = 0; i < 20; i++) ui.Add<Image>("row", 0, 0, 200, 50, list.transform).gameObject.AddComponent<Button>().onClick.AddListener(() => clicks++);
+        (view.content, view.horizontal) = (list.rectTransform, false);
+        ui.Frame();
+        view.verticalNormalizedPosition = 1;
+        ui.Frame();
+        Assert.Equal(1000, list.rectTransform.rect.height);
+
+        ui.Drag(new(100, 50), new(100, 150));
+        Assert.Equal(0, clicks);
+        Assert.InRange(view.verticalNormalizedPosition, .5f, .9f);
+        ui.World.Run(3);                                      // it glides on and comes to rest
+        var rest = view.verticalNormalizedPosition;
+        ui.World.Run(.5);
+        Assert.Equal(rest, view.verticalNormalizedPosition);
+
+        view.verticalNormalizedPosition = 0;
+        ui.Frame();
+        ui.Drag(new(100, 50), new(100, 190));                  // pulled beyond its end it springs back
+        ui.World.Run(2);
+        Assert.Equal(0, view.verticalNormalizedPosition, 3);
+        ui.Click(100, 100);
+        Assert.Equal(1, clicks);
+        ui.Click(100, 250);                                   // rows above the view's edge are cut off, for pointers too
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void Sliders_follow_the_pointer_and_toggles_of_a_group_give_way()
+    {
+        using var ui = new CanvasWorld();
+        var slider = ui.Add<Image>("slider", 100, 100, 200, 20).gameObject.AddComponent<Slider>();
+        var values = new List<float>();
+        slider.onValueChanged.AddListener(values.Add);
+        ui.Frame();
+        ui.Drag(new(150, 110), new(500, 110), 2);
+        Assert.Equal(1, slider.value);
+        Assert.Equal(.25f, values[0], 3);
+
+        var group = ui.Canvas.gameObject.AddComponent<ToggleGroup>();
+        var toggles = Enumerable.Range(0, 3).Select(i => ui.Add<Image>($"t{i}", i * 50, 0, 40, 40).gameObject.AddComponent<Toggle>(t => t.group = group)).ToArray();
+        toggles[0].isOn = true;
+        ui.Frame();
+        ui.Click(70, 20);
+        Assert.Equal([false, true, false], toggles.Select(t => t.isOn));
+        ui.Click(70, 20);                                     // one stays on
+        Assert.True(toggles[1].isOn);
+    }
+
+    [Fact]
+    public void An_input_field_takes_what_is_typed_where_the_caret_stands()
+    {
+        using var ui = new CanvasWorld();
+        var box = ui.Add<Image>("name", 0, 0, 300, 40);
+        var text = ui.Add<Text>("text", 10, 0, 280, 40, box.transform);
+        var field = box.gameObject.AddComponent<InputField>(f => (f.textComponent, f.characterLimit) = (text, 6));
+        var ended = "";
+        field.onEndEdit.AddListener(s => ended = s);
+        ui.Frame();
+        ui.Type("lost");                                      // nobody listens yet
+        ui.Click(200, 20);
+        ui.Type("渔夫");
+        ui.Press(Key.Left);
+        ui.Type("大😀");
+        Assert.Equal("渔大😀夫", field.text);
+        ui.Press(Key.Backspace);                              // a character of two halves goes as one
+        Assert.Equal("渔大夫", field.text);
+        ui.Type("一二三四五");
+        Assert.Equal("渔大一二三夫", field.text);
+        Assert.Equal(field.text, text.text);
+        ui.Press(Key.Return);
+        Assert.Equal(field.text, ended);
+        Assert.False(field.isFocused);
+    }
+}
