@@ -1,1 +1,25 @@
-Console.WriteLine("no peers yet");
+using Peers;
+
+// peers [folder with the client's packages] [first port]
+// Starts everything that the client can talk to and says where it is.
+
+var folder = args.ElementAtOrDefault(0) ?? "packages";
+var port = int.Parse(args.ElementAtOrDefault(1) ?? "9000");
+
+using var content = new ContentServer(folder, port);
+using var web = new WebServer(port + 1);
+using var game = new GameServer(new Rules { Monsters = [3001, 3002, 3003] }, port + 10);
+Console.WriteLine($"""
+    content  {content.Url}  ({Path.GetFullPath(folder)})
+    web      {web.Url}
+    room     127.0.0.1:{game.Port}
+    battle   127.0.0.1:{game.Battle.Port}
+    Ctrl+C ends them.
+    """);
+var end = new ManualResetEventSlim();
+Console.CancelKeyPress += (_, e) =>
+{
+    e.Cancel = true;
+    end.Set();
+};
+end.Wait();

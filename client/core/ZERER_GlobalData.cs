@@ -91,7 +91,7 @@ public static class ZERER_GlobalData
     public static int g_iShotIDBeginNum = Random.Shared.Next(10000, 20000);
 
     /// Both serve the check id that each shot carries.
-    public static int[] rankOrder = Array.ConvertAll(ShotCheckId.Order.ToArray(), place => (int)place);
+    public static int[] rankOrder = [.. ShotCheckId.Order];
     public static char[] cShotIDData = new char[8];
 
     public static uint CalculateLocalMonsterID(uint iMainId, uint iSubId) => iMainId * 100 + iSubId;

@@ -64,6 +64,7 @@ public sealed partial class CSimpleHttp
         catch (Exception e)
         {
             error = "Exception: " + e.Message;
+            bytes = null;
         }
         m_bIsDone = true;
         return bytes;
@@ -90,11 +91,7 @@ public sealed partial class CSimpleHttp
         TakeAnswer(answer);
 
         if (StatusCode == 302 && responseHeaders["Location"] is { } location) return location;
-        if (StatusCode is < 200 or > 299)
-        {
-            bytes = null;
-            throw new IOException($"Error StatusCode {StatusCode}url:{url}");
-        }
+        if (StatusCode is < 200 or > 299) throw new IOException($"Error StatusCode {StatusCode}url:{url}");
         return null;
     }
 

@@ -3,7 +3,7 @@ namespace Client;
 /// The check that a shot carries of its id: the id's eight pairs of bits in another order. The server knows the same order.
 public static class ShotCheckId
 {
-    internal static ReadOnlySpan<byte> Order => [5, 2, 7, 0, 3, 6, 1, 4];
+    public static readonly int[] Order = [5, 2, 7, 0, 3, 6, 1, 4];
 
     public static ushort Of(ushort id)
     {

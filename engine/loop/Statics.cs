@@ -19,11 +19,12 @@ public static class Statics
     }
 
     /// For a class that is little but statics: all of them as its initialisers leave them.
-    public static void Restart(Type type)
+    public static unsafe void Restart(Type type)
     {
         foreach (var field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
             if (!field.IsLiteral && !field.IsInitOnly) field.SetValue(null, null);
-        type.TypeInitializer?.Invoke(null, null);
+        // Reflection runs an initialiser once at most; called directly, it runs again.
+        if (type.TypeInitializer is { } initialiser) ((delegate*<void>)initialiser.MethodHandle.GetFunctionPointer())();
     }
 
     public static void Reset()

@@ -1,0 +1,80 @@
+using System.Collections.Concurrent;
+using Microsoft.AspNetCore.Http;
+
+namespace Peers;
+
+/// What may go wrong on the way of a file.
+public enum Fault
+{
+    /// The connection is cut before any answer.
+    Refuse,
+    /// Half the file comes, then nothing more, and the connection stays.
+    Stall,
+    /// Half the file comes, then the connection is cut.
+    Truncate,
+    /// One byte is another.
+    AlterByte,
+    /// A page of some gateway in place of the file, with status 200.
+    HtmlPage,
+    NotFound,
+}
+
+/// Serves a folder, and fails as it is told.
+public sealed class ContentServer(string folder, int port = 0) : WebPeer(port)
+{
+    readonly string root = Path.GetFullPath(folder) + Path.DirectorySeparatorChar;
+    readonly ConcurrentDictionary<string, (Fault Fault, int Times)> faults = new();
+
+    /// Paths asked for, in order.
+    public ConcurrentQueue<string> Requests { get; } = new();
+
+    /// For the next requests of a path (relative to the folder), or of every path ("").
+    public void Fail(string path, Fault fault, int times = int.MaxValue) => faults[path] = (fault, times);
+    public void Heal() => faults.Clear();
+
+    protected override async Task Answer(HttpContext context)
+    {
+        var path = context.Request.Path.Value!.TrimStart('/');
+        Requests.Enqueue(path);
+        var fault = Next(path) ?? Next("");
+        var file = Path.GetFullPath(Path.Combine(root, path));
+        var response = context.Response;
+
+        if (fault == Fault.Refuse)
+        {
+            context.Abort();
+            return;
+        }
+        if (fault == Fault.HtmlPage)
+        {
+            response.ContentType = "text/html";
+            await response.WriteAsync("<html><body>Please sign in to this network</body></html>");
+            return;
+        }
+        if (fault == Fault.NotFound || !file.StartsWith(root, StringComparison.Ordinal) || !File.Exists(file))
+        {
+            response.StatusCode = 404;
+            return;
+        }
+
+        var bytes = await File.ReadAllBytesAsync(file);
+        if (fault == Fault.AlterByte && bytes.Length > 0) bytes[bytes.Length / 2] ^= 1;
+        response.ContentLength = bytes.Length;
+        if (fault is not (Fault.Stall or Fault.Truncate))
+        {
+            await response.Body.WriteAsync(bytes);
+            return;
+        }
+        await response.Body.WriteAsync(bytes.AsMemory(0, bytes.Length / 2));
+        await response.Body.FlushAsync();
+        if (fault == Fault.Stall) await Task.Delay(Timeout.Infinite, context.RequestAborted).ContinueWith(_ => { });
+        context.Abort();
+    }
+
+    Fault? Next(string path)
+    {
+        if (!faults.TryGetValue(path, out var next) || next.Times <= 0) return null;
+        faults[path] = next with { Times = next.Times - 1 };
+        return next.Fault;
+    }
+}

@@ -1,0 +1,109 @@
+using System.Buffers.Binary;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Peers;
+
+/// Speaks frames: version 3, plain flag, big-endian length of the whole, body. Each client has a thread of its own.
+public class FrameServer : IDisposable
+{
+    readonly TcpListener listener;
+    readonly List<Client> clients = [];
+
+    /// What a client said, and what became of it.
+    public event Action<Client>? Joined;
+    public event Action<Client, byte[]>? Received;
+    public event Action<Client>? Left;
+
+    public int Port { get; }
+    public bool IsEmpty { get { lock (clients) return clients.Count == 0; } }
+
+    /// Port 0 takes any.
+    public FrameServer(int port = 0)
+    {
+        listener = new TcpListener(IPAddress.Loopback, port);
+        listener.Start();
+        Port = ((IPEndPoint)listener.LocalEndpoint).Port;
+        new Thread(Accept) { IsBackground = true, Name = "frames " + Port }.Start();
+    }
+
+    void Accept()
+    {
+        while (true)
+        {
+            Client client;
+            try { client = new Client(listener.AcceptTcpClient()); }
+            catch (Exception e) when (e is SocketException or ObjectDisposedException or InvalidOperationException) { return; }
+            lock (clients) clients.Add(client);
+            new Thread(() => Serve(client)) { IsBackground = true }.Start();
+        }
+    }
+
+    void Serve(Client client)
+    {
+        try
+        {
+            Joined?.Invoke(client);
+            while (client.Read() is { } body) Received?.Invoke(client, body);
+        }
+        catch (Exception e) when (e is IOException or ObjectDisposedException or SocketException) { }
+        client.Drop();
+        lock (clients) clients.Remove(client);
+        Left?.Invoke(client);
+    }
+
+    public void Dispose()
+    {
+        listener.Stop();
+        lock (clients) clients.ForEach(c => c.Drop());
+        GC.SuppressFinalize(this);
+    }
+
+    public sealed class Client(TcpClient tcp)
+    {
+        readonly NetworkStream stream = Stream(tcp);
+
+        /// Whatever the server wants to remember of him.
+        public object? Tag;
+
+        static NetworkStream Stream(TcpClient tcp)
+        {
+            tcp.NoDelay = true;
+            tcp.SendTimeout = 2000;                 // who reads nothing must not hold up the others
+            return tcp.GetStream();
+        }
+
+        public static byte[] Frame(byte[] body)
+        {
+            var frame = new byte[body.Length + 4];
+            frame[0] = 3;
+            frame[1] = 1;
+            BinaryPrimitives.WriteUInt16BigEndian(frame.AsSpan(2), (ushort)frame.Length);
+            body.CopyTo(frame, 4);
+            return frame;
+        }
+
+        public void Send(params byte[][] bodies) => SendRaw([.. bodies.SelectMany(Frame)]);
+
+        /// Bytes as they are, whole frames or not.
+        public void SendRaw(byte[] bytes)
+        {
+            try { lock (this) stream.Write(bytes); }
+            catch (Exception e) when (e is IOException or ObjectDisposedException) { Drop(); }
+        }
+
+        /// Null when he has gone, or speaks something else.
+        internal byte[]? Read()
+        {
+            var head = new byte[4];
+            if (stream.ReadAtLeast(head, 4, throwOnEndOfStream: false) < 4 || head[0] != 3) return null;
+            var length = BinaryPrimitives.ReadInt16BigEndian(head.AsSpan(2));
+            if (length < 4) return null;
+            var body = new byte[length - 4];
+            stream.ReadExactly(body);
+            return body;
+        }
+
+        public void Drop() => tcp.Close();
+    }
+}
