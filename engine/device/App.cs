@@ -10,6 +10,9 @@ public static class App
     public static string Version { get; set; } =
         (Assembly.GetEntryAssembly() ?? typeof(App).Assembly).GetName().Version?.ToString(3) ?? "1.0.0";
 
+    /// Frames a second that the window shows at most.
+    public static int FrameRate { get; set; } = 60;
+
     /// There is no editor; scripts ask.
     public static bool IsEditor => false;
 }
