@@ -135,15 +135,20 @@ public sealed class Drawing : IFramePart, IDisposable
             for (var k = i; k > 0 && bases[k - 1].depth > bases[k].depth; k--) (bases[k - 1], bases[k]) = (bases[k], bases[k - 1]);
     }
 
+    /// The device of the present window.
     Gpu Device()
     {
         var display = World.Current.Display;
         if (gpu is not null && contexts == display.Contexts) return gpu;
         gpu?.Dispose();
-        contexts = display.Contexts;
-        gpu = display.HasGl ? new GlGpu(display.GlProc) : new HeadlessGpu();
-        Engine.Device.GraphicsName = gpu.Name;
-        return gpu;
+        Use(display.HasGl ? new GlGpu(display.GlProc) : new HeadlessGpu());
+        return gpu!;
+    }
+
+    internal void Use(Gpu device)
+    {
+        (gpu, contexts) = (device, World.Current.Display.Contexts);
+        Engine.Device.GraphicsName = device.Name;
     }
 
     // ---- the screen's picture
