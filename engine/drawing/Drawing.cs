@@ -24,6 +24,7 @@ public sealed class Drawing : IFramePart, IDisposable
     readonly ShadowMap shadows;
     readonly DrawObjectsPass opaque = new("Opaque", PassEvents.Opaque, transparent: false), transparent = new("Transparent", PassEvents.Transparent, transparent: true);
     readonly SkyPass sky = new();
+    readonly DepthPass depth = new();
     readonly Material smooth = new(Shader.Get("Smooth")), copy = new(Shader.Get("Copy"));
 
     Gpu? gpu;
@@ -240,6 +241,7 @@ public sealed class Drawing : IFramePart, IDisposable
 
         picture.Passes.Add(opaque);
         if (camera.clear == ClearMode.Sky && picture.IsBase) picture.Passes.Add(sky);
+        if (camera.depthTexture) picture.Passes.Add(depth);
         picture.Passes.Add(transparent);
         foreach (var (atEvent, commands) in camera.Attached) picture.Passes.Add(new AttachedPass { Name = commands.Name, Event = atEvent, Commands = commands });
         camera.RaiseAboutToRender(picture);
@@ -307,6 +309,13 @@ public sealed class Drawing : IFramePart, IDisposable
         gpu?.Dispose();
         gpu = null;
     }
+}
+
+/// Lets what is drawn later read how far the opaque things are.
+sealed class DepthPass : RenderPass
+{
+    public DepthPass() => (Name, Event) = ("Depth", PassEvents.AfterOpaque - 1);
+    public override void Execute(CommandList commands, CameraPicture picture) => commands.CopyDepth();
 }
 
 /// Fills what is still empty behind the opaque things.

@@ -1,15 +1,14 @@
-using System.Diagnostics;
 using Tests;
 
 namespace Bench;
 
 /// Two hundred walking figures with shadows at 1280 × 720, against the bare device making the same calls again: the same
 /// buffers, shaders and passes, with no scene above them.
-static class DrawingRows
+sealed class FiguresDrawn : IBench
 {
-    const int Figures = 200, Rounds = 100;
+    const int Figures = 200;
 
-    public static void Run()
+    public void Run()
     {
         var clock = new SteadyClock();
         using var world = new World(new SdlWindow("bench", 1280, 720, "offscreen"), clock);
@@ -28,17 +27,8 @@ static class DrawingRows
         drawing.Use(gpu);
         Frames(5);
 
-        var whole = new List<double>();
-        var bare = new List<double>();
-        for (var i = 0; i < Rounds; i++)
-        {
-            whole.Add(Timed(() => Frames(1)));
-            bare.Add(Timed(() => { replaying.Replay(); world.Display.Present(); }));
-        }
-        whole.Sort();
-        bare.Sort();
-        double a = whole[Rounds / 2], b = bare[Rounds / 2];
-        Console.WriteLine($"{Figures} figures of {Gallery.Figure.TriangleCount} triangles, shadows of {Gallery.FigureShadow.TriangleCount}: {a:0.0} ms a frame, bare OpenGL {b:0.0} ms, {a / b:0.00} x; best {whole[0]:0.0} and {bare[0]:0.0}");
+        Measure.Title($"{Figures} figures of {Gallery.Figure.TriangleCount} triangles at 1280 x 720");
+        Measure.Compare("a frame, beside the same calls repeated", 1, () => { replaying.Replay(); world.Display.Present(); }, () => Frames(1));
 
         void Frames(int count)
         {
@@ -48,13 +38,6 @@ static class DrawingRows
                 world.Frame();
             }
         }
-    }
-
-    static double Timed(Action what)
-    {
-        var start = Stopwatch.GetTimestamp();
-        what();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
     static void Build()
