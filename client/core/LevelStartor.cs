@@ -12,4 +12,10 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
     public EDomain domain;
 
     public void IncLoadingSliderValue(float increment) { }
+
+    /// Whose light is on; see `LightManager`.
+    public enum ELightNode
+    {
+        Null, Hero, Weapon, Pet, Artifacts, Wing, SeasonSupply, Achievement, MagicLamp, VipPrevilegeGift, GrowthFund, FirstRecharge, SummonBoss,
+    }
 }

@@ -268,11 +268,12 @@ static class AssetNames
     public static EngineObject? Find(Type type, string name, Func<Type, string, EngineObject?> load)
     {
         int slash = name.LastIndexOf('/');
-        if (slash > 0) return (load(typeof(IAssetParts), name[..slash]) as IAssetParts)?.Part(type, name[(slash + 1)..]);
+        if (slash > 0) return load(typeof(IAssetParts), name[..slash]) is IAssetParts whole ? whole.Part(type, name[(slash + 1)..]) : null;
         int dot = name.LastIndexOf('.');
         if (dot > 0 && AssetKind.Of(name[(dot + 1)..]) is { } kind && type.IsAssignableFrom(kind.Type)) (type, name) = (kind.Type, name[..dot]);
         var found = load(type, name);
-        return found != null ? found : (load(typeof(IAssetParts), name) as IAssetParts)?.Part(type, "");
+        if (found != null) return found;
+        return load(typeof(IAssetParts), name) is IAssetParts holder ? holder.Part(type, "") : null;
     }
 }
 

@@ -1,6 +1,15 @@
+using System.Globalization;
+
 namespace Engine;
 
-/// A shader with values of its own. Many renderers may share one.
+/// A shader with values of its own. Many renderers may share one. As text:
+///
+///     shader = Lit
+///     queue = 3000
+///     keywords = _ALPHATEST_ON
+///     _Color = #ff8040
+///     _MainTex = rock
+[Asset("mat")]
 public sealed class Material : EngineObject
 {
     readonly ShaderValues own = new();
@@ -24,6 +33,48 @@ public sealed class Material : EngineObject
         keywords.UnionWith(other.keywords);
         passesOff.UnionWith(other.passesOff);
         foreach (var (tag, value) in other.tags) tags[tag] = value;
+    }
+
+    public static Material Read(AssetData data)
+    {
+        var material = new Material();
+        var problems = new List<string>();
+        foreach (var line in Outline.Parse(data.File, data.Text).Lines)
+            try { material.Read(line, data); }
+            catch (FormatException e) { problems.Add(line.Problem(e.Message)); }
+        return problems.Count == 0 ? material : throw new ContentException(problems);
+    }
+
+    void Read(Outline line, AssetData data)
+    {
+        switch (line.Head)
+        {
+            case "shader":
+                var named = data.Find<Shader>(line.Text);
+                Shader = named != null ? named : Shader.Find(line.Text);
+                break;
+            case "queue": queue = int.Parse(line.Text, CultureInfo.InvariantCulture); break;
+            case "keywords": foreach (var keyword in line.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries)) EnableKeyword(keyword); break;
+            case ['_', ..]: ReadValue(line.Head, line.Text, data); break;
+            default: throw new FormatException($"a material has no \"{line.Head}\"; names of shader values begin with _");
+        }
+    }
+
+    void ReadValue(string name, string text, AssetData data)
+    {
+        if (text.StartsWith('#')) SetColor(name, Color.Parse(text));
+        else if (text.Length > 0 && (char.IsAsciiDigit(text[0]) || text[0] is '-' or '.'))
+        {
+            var v = Vector4.Zero;
+            var i = 0;
+            foreach (var part in text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)) v[i++ & 3] = float.Parse(part, CultureInfo.InvariantCulture);
+            SetVector(name, v);
+        }
+        else
+        {
+            var texture = data.Find<Texture>(text);
+            SetTexture(name, texture != null ? texture : throw new FormatException($"there is no picture \"{text}\""));
+        }
     }
 
     /// Null draws with the plain look.

@@ -36,7 +36,8 @@ public struct BoneWeight
     public static BoneWeight On(int bone) => new() { bone0 = (byte)bone, weight0 = 1 };
 }
 
-/// Triangles, clockwise as seen from the front. `ShapeBuilder` makes them.
+/// Triangles, clockwise as seen from the front. `ShapeBuilder` makes them, also from text.
+[Asset("mesh", Background = true)]
 public sealed class Mesh : EngineObject
 {
     Gpu? gpu;
@@ -58,6 +59,12 @@ public sealed class Mesh : EngineObject
     {
         (Vertices, Indices, Parts) = (vertices, indices, parts ?? [(0, indices.Length)]);
         Measure();
+    }
+
+    public static Mesh Read(AssetData data)
+    {
+        try { return ShapeBuilder.Read(data.Text).Build(data.Name); }
+        catch (InvalidDataException e) { throw new ContentException([$"{data.File}, {e.Message}"]); }
     }
 
     public int TriangleCount => Indices.Length / 3;

@@ -71,6 +71,7 @@ public sealed class ShaderPass
 ///     blend SrcAlpha OneMinusSrcAlpha
 ///
 /// Materials decide a setting of the state where a value's name stands in its place: `blend _SrcBlend _DstBlend`.
+[Asset("shader")]
 public sealed class Shader : EngineObject
 {
     public const int Transparent = 2500;
@@ -79,6 +80,10 @@ public sealed class Shader : EngineObject
     static readonly Dictionary<string, Shader> builtIn = ReadBuiltIn(), known = new(builtIn);
     static readonly HashSet<string> missed = [];
 
+    string name = "";
+
+    /// The text gives it, whatever its file is called.
+    public override string Name { get => name; set => name = name == "" ? value : name; }
     public int Queue { get; private set; } = 2000;
     public List<ShaderPass> Passes { get; } = [];
     internal List<string> Keywords { get; } = ["SHADOWS"];
@@ -105,6 +110,12 @@ public sealed class Shader : EngineObject
         var shader = Parse(text);
         lock (known) known[shader.Name] = shader;
         return shader;
+    }
+
+    public static Shader Read(AssetData data)
+    {
+        try { return Add(data.Text); }
+        catch (Exception e) when (e is InvalidDataException or FormatException or IndexOutOfRangeException) { throw new ContentException([$"{data.File}: {e.Message}"]); }
     }
 
     [ResetStatics]

@@ -12,8 +12,10 @@ public abstract class Texture : EngineObject
 }
 
 /// A picture from a file or from code.
-public sealed class Texture2D : Texture
+[Asset("png", "jpg", Background = true)]
+public sealed class Texture2D : Texture, IAssetParts
 {
+    Sprite? whole;
     readonly TextureFormat format;
     readonly byte[] pixels;
     Gpu? gpu;
@@ -30,6 +32,12 @@ public sealed class Texture2D : Texture
     }
 
     public Texture2D(Picture picture) : this(picture.Width, picture.Height, picture.Pixels) { }
+
+    public static Texture2D Read(AssetData data) => new(Picture.Read(data.Bytes));
+
+    /// Who wants a sprite where a picture is gets one of all of it.
+    public EngineObject? Part(Type type, string name) =>
+        type == typeof(Sprite) && name == "" ? whole != null ? whole : whole = new(this) { Name = Name } : null;
 
     public override int Width { get; }
     public override int Height { get; }

@@ -28,6 +28,7 @@ public sealed partial class World
         for (int steps = Clock.TakeSteps(); steps > 0; steps--)
         {
             Passes.Steps();
+            Advance<Contacts>();
         }
 
         Phase = 3;                      // input and pointer events
@@ -44,6 +45,7 @@ public sealed partial class World
         MainThread.Drain();
 
         Phase = 6;                      // motion: tweens, clips, animators, timelines
+        Advance<NavAgents>();           // first, so that a tween or a clip can carry a walker away
         Advance<Tweens>();
         Advance<ClipPlayers>();
 

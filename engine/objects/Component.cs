@@ -9,6 +9,7 @@ enum Callbacks
     Create = 1, Enable = 2, Disable = 4, Destroy = 8,
     FirstFrame = 16, Step = 32, Frame = 64, LateFrame = 128, Gui = 256,
     Focus = 512, Pause = 1024, Quit = 2048,
+    ContactBegin = 4096, ContactEnd = 8192,
 
     Framewise = Step | Frame | LateFrame | Gui,
     Told = Focus | Pause | Quit,
@@ -75,6 +76,10 @@ public abstract class Component : EngineObject
     public virtual void OnPause(bool paused) { }
     public virtual void OnQuit() { }
     public virtual void OnGui() { }
+    /// After the steps: a collider of this object and another's have met. Both sides are told.
+    public virtual void OnContactBegin(Collider other) { }
+    /// They have parted, or the other one is gone; then it reads as none.
+    public virtual void OnContactEnd(Collider other) { }
 
     public T? GetComponent<T>() where T : class => gameObject.GetComponent<T>();
     public Component? GetComponent(string typeName) => gameObject.GetComponent(typeName);
@@ -106,6 +111,8 @@ public abstract class Component : EngineObject
     public void CancelDelayedCalls(string? method = null) => World.Current.Part<DelayedCalls>().Cancel(this, method);
 
     // ---- inner workings
+
+    internal bool HearsContacts => (kind.Overridden & (Callbacks.ContactBegin | Callbacks.ContactEnd)) != 0;
 
     internal void Call(Callbacks what)
     {

@@ -53,7 +53,7 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
     public bool Closed { get; private set; }
 
     /// Where `print` goes.
-    public Action<string> Print { get; set; } = Console.WriteLine;
+    public Action<string> Print { get; set; } = Log.Info;
 
     /// Asked by `require` for the bytes of a script, one after another until one answers.
     public void AddLoader(Func<string, byte[]?> loader) => loaders.Add(loader);
@@ -373,7 +373,7 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         _G.load = loadText
 
         local loaded = {}
-        package = { loaded = loaded }
+        package = { loaded = loaded, find = find }
 
         function require(name)
           local module = loaded[name]

@@ -99,9 +99,9 @@ public sealed class Sounds : IFramePart, IDisposable
     }
 
     /// In place of the music before it.
-    public AudioObject? PlayMusic(string name, float volume = 1, double delay = 0, double start = 0)
+    public AudioObject? PlayMusic(string name, float volume = 1, Vector3? at = null, double delay = 0, double start = 0)
     {
-        if (Play(name, volume, null, delay, start) is not { } next) return null;
+        if (Play(name, volume, at, delay, start) is not { } next) return null;
         Music?.Stop(.2);
         return music = next;
     }

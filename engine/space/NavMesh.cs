@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Engine;
 
 /// A place on the walkable ground.
@@ -7,7 +9,8 @@ public readonly record struct NavPoint(int Polygon, Vector3 Position);
 public readonly record struct NavHit(Vector3 Point, Vector3 Normal, float Distance);
 
 /// The walkable ground: flat convex polygons, neighbours wherever their edges share a stretch.
-/// All arithmetic but heights is done on the ground plane.
+/// All arithmetic but heights is done on the ground plane. As text, each line is a polygon: `x y z, x y z, x y z`.
+[Asset("navmesh", Background = true)]
 public sealed partial class NavMesh : EngineObject
 {
     /// How far apart in height two edges may lie and still be one step.
@@ -60,6 +63,29 @@ public sealed partial class NavMesh : EngineObject
         polygons = [.. areas.Select(MakePolygon)];
         Connect();
     }
+
+    public static NavMesh Read(AssetData data)
+    {
+        var areas = new List<Vector3[]>();
+        foreach (var line in data.Text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (line[0] == '#') continue;
+            try { areas.Add([.. line.Split(',').Select(ReadCorner)]); }
+            catch (FormatException) { throw new ContentException([$"{data.File}: \"{line}\" is no polygon"]); }
+        }
+        return new(areas);
+    }
+
+    static Vector3 ReadCorner(string text)
+    {
+        var numbers = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (numbers.Length != 3) throw new FormatException();
+        float At(int i) => float.Parse(numbers[i], CultureInfo.InvariantCulture);
+        return new(At(0), At(1), At(2));
+    }
+
+    public static string Write(IEnumerable<IReadOnlyList<Vector3>> areas) =>
+        string.Concat(areas.Select(area => string.Join(", ", area.Select(c => string.Create(CultureInfo.InvariantCulture, $"{c.X:0.###} {c.Y:0.###} {c.Z:0.###}"))) + "\n"));
 
     static Polygon MakePolygon(IReadOnlyList<Vector3> outline)
     {

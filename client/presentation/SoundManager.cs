@@ -1,0 +1,370 @@
+namespace Client;
+
+/// Plays effects and music by key. Sounds that the scene's audio controller doesn't know are made from the clip of
+/// that key. Keeps the player's two volumes.
+///
+/// Effects and music are told apart by two tables of categories; pauses, stops and volumes go over one of them.
+public sealed class SoundManager : SceneSingletonObject<SoundManager>
+{
+    public const string PFB_PATH = "RPGAudioController_prefab";
+    public const string PFB_PATH_RUNTIME = "RPGAudioControllerRuntime_prefab";
+    public const string CATEGORY_MUSIC = "default_category_music";
+    public const string CATEGORY_EFFECT = "default_category_effect";
+
+    const string EffectKey = "effect_volume", MusicKey = "music_volume";
+    const double FadeTime = .2, SnapshotTime = .02;
+    const float LeastMusicVolume = .01f;
+
+    GameObject? m_goAudioController;
+    float m_effectVolume = 1, m_musicVolume = 1;
+    readonly Dictionary<string, AudioClip> m_audioClipDic = [];
+    readonly Dictionary<string, AudioItem> m_audioItemDic = [];
+    readonly Dictionary<string, AudioCategory> m_musicAc = [];
+    readonly Dictionary<string, AudioCategory> m_effectAc = [];
+    AudioMixer? m_audioMixer;
+    public bool mCurDefaultShapshot { get; private set; } = true;
+    readonly SoundPriorityQueue mPriorityQueue = new();
+    readonly HashSet<string> mReadyList = [];
+
+    static Sounds Toolkit => Sounds.Current;
+
+    // The player's switches.
+    static bool MusicIsOn => Preferences.User.GetInt("BY_GameBGMusic", 1) == 1;
+    static bool SoundIsOn => Preferences.User.GetInt("BY_GameSound", 1) == 1;
+
+    // ---- life
+
+    public override void RegisterInstance()
+    {
+        base.RegisterInstance();
+        InitSoundManager();
+    }
+
+    void InitSoundManager()
+    {
+        m_effectVolume = Preferences.User.GetFloat(EffectKey, 1);
+        m_musicVolume = Preferences.User.GetFloat(MusicKey, 1);
+        LoadAudioController();
+        mCurDefaultShapshot = true;
+    }
+
+    public override void UnregisterInstance()
+    {
+        base.UnregisterInstance();
+        mCurDefaultShapshot = true;
+        StopAllEffect();
+    }
+
+    public override void OnFrame() => TickFrame();
+
+    public void TickFrame()
+    {
+        if (AppSetting.enableSoundQueue) mPriorityQueue.Update();
+    }
+
+    // ---- the controller
+
+    public void LoadAudioController()
+    {
+        if (m_goAudioController != null) return;
+        m_goAudioController = ResLoader.LoadPrefabInstance(PFB_PATH_RUNTIME, transform, false);
+        LoadAdditionalAudioController();
+        AddDefaultCategories();
+        UpdateEffectVolumes();
+        UpdateMusicVolumes();
+    }
+
+    public void LoadAdditionalAudioController()
+    {
+        if (!GlobalObject.CheckInstance() || GlobalObject.Get().mBundleAssets is not { } assets) return;
+        foreach (string key in assets.additionalAudioController) ResLoader.LoadPrefabInstance(key + "_runtime", transform, false);
+    }
+
+    void AddDefaultCategories()
+    {
+        m_effectAc[CATEGORY_EFFECT] = Toolkit.NewCategory(CATEGORY_EFFECT);
+        m_musicAc[CATEGORY_MUSIC] = Toolkit.NewCategory(CATEGORY_MUSIC);
+    }
+
+    /// Silence, then another controller in the next frame, with nothing remembered of the former one.
+    public void ResetAudioController(string audioController)
+    {
+        Toolkit.StopAll();
+        ResLoader.Destroy(m_goAudioController);
+        m_goAudioController = null;
+        TimerManager.Get()?.AddNextFrameEvent(() =>
+        {
+            m_goAudioController = ResLoader.LoadPrefabInstance(audioController, transform, false);
+            m_audioClipDic.Clear();
+            m_audioItemDic.Clear();
+            m_effectAc.Clear();
+            m_musicAc.Clear();
+            mReadyList.Clear();                     // its sounds have no clips yet
+            AddDefaultCategories();
+            if (m_goAudioController.Live?.GetComponentInChildren<AudioController>(true) is { } controller)
+                foreach (var category in controller.categories) Sort(category);
+            UpdateEffectVolumes();
+            UpdateMusicVolumes();
+        });
+    }
+
+    void Sort(AudioCategory category)
+    {
+        if (m_effectAc.ContainsKey(category.name) || m_musicAc.ContainsKey(category.name)) return;
+        bool isMusic = category.name == "BGM" || category.name.StartsWith("bgm_", StringComparison.Ordinal);
+        (isMusic ? m_musicAc : m_effectAc)[category.name] = category;
+    }
+
+    // ---- volumes
+
+    public float EFFECT_VOLUME
+    {
+        get => m_effectVolume;
+        set
+        {
+            if (m_effectVolume == value) return;
+            m_effectVolume = value;
+            UpdateEffectVolumes();
+            Preferences.User.SetFloat(EffectKey, value);
+        }
+    }
+
+    public float MUSIC_VOLUME
+    {
+        get => m_musicVolume;
+        set
+        {
+            if (m_musicVolume == value) return;
+            m_musicVolume = value;
+            UpdateMusicVolumes();
+            Preferences.User.SetFloat(MusicKey, value);
+        }
+    }
+
+    public void UpdateEffectVolumes()
+    {
+        if (!SoundIsOn) return;
+        foreach (var category in m_effectAc.Values) category.volume = m_effectVolume;
+    }
+
+    public void UpdateMusicVolumes()
+    {
+        if (!MusicIsOn) return;
+        float factor = Math.Max(m_musicVolume, LeastMusicVolume);
+        foreach (var category in m_musicAc.Values.Distinct())
+            foreach (var music in Toolkit.PlayingIn(category.name))
+                music.Volume = factor * music.Item.volume * music.SubItem.volume * category.volume;
+    }
+
+    float VolumeOf(bool bBGM) => bBGM ? MusicIsOn ? m_musicVolume : 0 : SoundIsOn ? m_effectVolume : 0;
+
+    bool IsMute(bool bBGM) => !bBGM && m_effectVolume <= 0;
+
+    // ---- clips and items
+
+    public AudioClip? GetAudioClip(string key)
+    {
+        Util.LogEditor("GetAudioClip:" + key);
+        if (m_audioClipDic.GetValueOrDefault(key).Live is { } cached) return cached;
+        if (AssetKeyOf(key) is not { } assetKey || ResLoader.GetAsset<AudioClip>(assetKey) is not { } clip) return null;
+        return m_audioClipDic[key] = clip;
+    }
+
+    public async Task<AudioClip?> GetAudioClipAsync(string key)
+    {
+        Util.LogEditor("GetAudioClipAsync:" + key);
+        if (m_audioClipDic.GetValueOrDefault(key).Live is { } cached) return cached;
+        if (AssetKeyOf(key) is not { } assetKey || await ResLoader.LoadAssetAsync<AudioClip>(assetKey) is not { } clip) return null;
+        if (m_audioClipDic.GetValueOrDefault(key) == null) m_audioClipDic[key] = clip;
+        return clip;
+    }
+
+    static string? AssetKeyOf(string key)
+    {
+        foreach (string ending in (ReadOnlySpan<string>)["", "_ogg", "_mp3", "_wav"])
+            if (ResLoader.ContainsKey(key + ending)) return key + ending;
+        return null;
+    }
+
+    /// The manager's own item for a key that the controller lacks; null without a clip.
+    public AudioItem? GetAudioItem(string key)
+    {
+        if (m_audioItemDic.TryGetValue(key, out var item)) return item;
+        if (GetAudioClip(key) is not { } clip) return null;
+        return m_audioItemDic[key] = new AudioItem { name = key, subItems = [new AudioSubItem { clip = clip }] };
+    }
+
+    /// Files that item as an effect or as music, unless it stands there already.
+    public bool CreateAudioItem(string key, bool bBGM)
+    {
+        if (GetAudioItem(key) is not { } item) return false;
+        var table = bBGM ? m_musicAc : m_effectAc;
+        if (item.category is null || !table.ContainsValue(item.category)) Toolkit.AddItem(table[bBGM ? CATEGORY_MUSIC : CATEGORY_EFFECT], item);
+        if (bBGM) item.loop = AudioLoop.LoopSubItem;
+        return true;
+    }
+
+    /// The clips of a sound that the controller knows only by name.
+    void SetClips(AudioItem item, List<AudioSubItemInfo> infos)
+    {
+        foreach (var info in infos)
+            if (info.subItemIndex >= 0 && info.subItemIndex < item.subItems.Length) item.subItems[info.subItemIndex].clip = GetAudioClip(info.subItemClipName);
+    }
+
+    async Task SetClipsAsync(AudioItem item, List<AudioSubItemInfo> infos)
+    {
+        if (mReadyList.Contains(item.name)) return;
+        foreach (var info in infos)
+            if (info.subItemIndex >= 0 && info.subItemIndex < item.subItems.Length) item.subItems[info.subItemIndex].clip = await GetAudioClipAsync(info.subItemClipName);
+        mReadyList.Add(item.name);
+    }
+
+    static List<AudioSubItemInfo>? GetClipInfo(string key) => ZERER_Config.Get()?.audioKeyValue.GetClipInfo(key);
+
+    /// So that the category's volume follows the player's.
+    void Remember(AudioItem item, bool bBGM)
+    {
+        if (item.category is { } category) (bBGM ? m_musicAc : m_effectAc).TryAdd(item.name, category);
+    }
+
+    // ---- playing
+
+    public bool PlayAudioItem(string key, bool bBGM = false) => !string.IsNullOrEmpty(key) && PlayAudioItem(key, GetClipInfo(key), bBGM);
+    public bool PlayAudioItem(string key, List<AudioSubItemInfo>? infos, bool bBGM) => PlayAndGetAudioItem(key, infos, bBGM) is not null;
+
+    public AudioObject? PlayAndGetAudioItem(string key, List<AudioSubItemInfo>? infos, bool bBGM)
+    {
+        if (string.IsNullOrEmpty(key) || IsMute(bBGM)) return null;
+        float volume = VolumeOf(bBGM);
+        var item = Toolkit.FindItem(key);
+        if (item is not null)
+        {
+            Remember(item, bBGM);
+            volume *= item.volume;
+        }
+        return HasClips(key, item, infos, bBGM) ? Play(key, volume, bBGM) : null;
+    }
+
+    bool HasClips(string key, AudioItem? item, List<AudioSubItemInfo>? infos, bool bBGM)
+    {
+        if (infos is null || item is null) return CreateAudioItem(key, bBGM);
+        SetClips(item, infos);
+        return true;
+    }
+
+    public bool PlayAudioItemWithComplete(string key, Action<AudioObject>? completelyPlayedDelegate, bool bBGM)
+    {
+        if (PlayAndGetAudioItem(key, GetClipInfo(key), bBGM) is not { } sound) return false;
+        sound.CompletelyPlayed = completelyPlayedDelegate;
+        return true;
+    }
+
+    public bool PlayAudioItem(string key, Vector3 pos, bool bBGM) => PlayAt(key, 1, pos, bBGM);
+
+    public bool PlayAudioItem(string key, float volume, Vector3 pos, bool bBGM) =>
+        PlayAt(key, (Toolkit.FindItem(key)?.volume ?? 1) * volume, pos, bBGM);
+
+    bool PlayAt(string key, float volume, Vector3 pos, bool bBGM) =>
+        !IsMute(bBGM) && HasClips(key, Toolkit.FindItem(key), GetClipInfo(key), bBGM) && PlayWorld(key, pos, volume, bBGM) is not null;
+
+    public void PlayAudioItemChangeVolume(string key, float volume, bool bBGM)
+    {
+        if (Toolkit.FindItem(key) is { } item) item.volume = volume;
+        PlayAudioItem(key, bBGM);
+    }
+
+    /// An effect that can be stopped, also before it has been loaded. The volume counts for this play only.
+    public AudioItemController? PlayAndGetAudioItem(string key, float volume, bool bBGM)
+    {
+        if (string.IsNullOrEmpty(key)) return null;
+        var handle = AudioItemController.pool.New();
+        Tasks.Watch(handle.Play(key, volume));
+        return handle;
+    }
+
+    public AudioObject? Play(string key, float volume, bool bBGM) => Limit(bBGM ? Toolkit.PlayMusic(key, volume) : Toolkit.Play(key, volume), bBGM);
+
+    public AudioObject? PlayWorld(string key, Vector3 pos, float volume, bool bBGM) =>
+        Limit(bBGM ? Toolkit.PlayMusic(key, volume, pos) : Toolkit.Play(key, volume, pos), bBGM);
+
+    AudioObject? Limit(AudioObject? sound, bool bBGM)
+    {
+        if (!bBGM && AppSetting.enableSoundQueue) mPriorityQueue.OnNewSoundPlayed(sound);
+        return sound.Live;
+    }
+
+    // ---- playing, once the clips have been loaded
+
+    public async Task<bool> PlayAudioItemAsync(string key, bool bBGM) => !string.IsNullOrEmpty(key) && await PlayAudioItemAsync(key, GetClipInfo(key), bBGM);
+
+    public async Task<bool> PlayAudioItemAsync(string key, List<AudioSubItemInfo>? infos, bool bBGM) =>
+        await PlayLater(key, infos, bBGM, item => VolumeOf(bBGM) * (bBGM ? 1 : item?.volume ?? 1)) is not null;
+
+    public Task<AudioObject?> PlayAndGetAudioItemAsync(string key, List<AudioSubItemInfo>? infos, bool bBGM) =>
+        PlayLater(key, infos, bBGM, _ => VolumeOf(bBGM));
+
+    public async Task<bool> PlayAudioItemAsync(string key, Vector3 pos, bool bBGM) => await PlayLater(key, GetClipInfo(key), bBGM, static _ => 1, pos) is not null;
+
+    public void PlayAudioItemAsync(string key, float volume, Vector3 pos, bool bBGM)
+    {
+        if (Toolkit.FindItem(key) is { } item) item.volume = volume;
+        Tasks.Watch(PlayAudioItemAsync(key, pos, bBGM));
+    }
+
+    async Task<AudioObject?> PlayLater(string key, List<AudioSubItemInfo>? infos, bool bBGM, Func<AudioItem?, float> volume, Vector3? pos = null)
+    {
+        if (IsMute(bBGM)) return null;
+        var item = Toolkit.FindItem(key);
+        if (item is not null && pos is null) Remember(item, bBGM);
+        if (infos is not null && item is not null)
+        {
+            await SetClipsAsync(item, infos);
+            if (IsDestroyed) return null;                       // the scene has changed meanwhile
+        }
+        else if (!CreateAudioItem(key, bBGM)) return null;
+        return pos is { } place ? PlayWorld(key, place, volume(item), bBGM) : Play(key, volume(item), bBGM);
+    }
+
+    // ---- stopping and pausing
+
+    public void StopEffect(string key) => Toolkit.StopItem(key);
+
+    public void StopAllEffect()
+    {
+        foreach (var category in m_effectAc.Values) Toolkit.StopCategory(category.name);
+    }
+
+    public void StopMusic() => Toolkit.StopMusic(FadeTime);
+    public void PauseMusic() => Toolkit.PauseMusic(FadeTime);
+    public void ResumeMusic() => Toolkit.ResumeMusic(FadeTime);
+
+    public void PauseSound()
+    {
+        foreach (var category in m_effectAc.Values) Toolkit.FadeOutCategory(category.name, FadeTime);
+    }
+
+    public void ResumeSound()
+    {
+        foreach (var category in m_effectAc.Values) Toolkit.FadeInCategory(category.name, FadeTime);
+    }
+
+    public AudioObject? GetCurrentMusic() => Toolkit.Music;
+
+    // ---- the mixer
+
+    public void SetAudioMixer(AudioMixer? audioMixer) => m_audioMixer = audioMixer;
+
+    public bool AudioGameUIShapshot()
+    {
+        if (m_audioMixer == null) return false;
+        m_audioMixer.TransitionTo("Game_UI", SnapshotTime);
+        mCurDefaultShapshot = false;
+        return true;
+    }
+
+    public void AudioDefaultSnapshot()
+    {
+        m_audioMixer.Live?.TransitionTo("Default", SnapshotTime);
+        mCurDefaultShapshot = true;
+    }
+}

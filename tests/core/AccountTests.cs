@@ -1,0 +1,52 @@
+namespace Tests;
+
+public class AccountTests
+{
+    static AccountDBManager Accounts(TestWorld world)
+    {
+        GlobalObject.DestroyInstance();
+        GlobalObject.Initialize();
+        return AccountDBManager.Get();
+    }
+
+    static void LogIn(TestWorld world, string name, string password, int unixSeconds)
+    {
+        world.Clock.SetWall(DateTime.UnixEpoch.AddSeconds(unixSeconds));
+        AccountDBManager.Get().DirectRecordTempInfoToCurAccount(name, password);
+        AccountDBManager.Get().OnLoginSuccess();
+    }
+
+    [Fact]
+    public void Accounts_come_back_newest_first_behind_the_pass_account()
+    {
+        using var world = new TestWorld();
+        Assert.Empty(Accounts(world).GetAccountList());
+        LogIn(world, "a", "1", 100);
+        LogIn(world, "b", "2", 300);
+        LogIn(world, "c", "3", 200);
+        LogIn(world, "皮博通行证", "4", 50);
+        LogIn(world, "c;d", "5", 400);
+        var accounts = Accounts(world);
+        Assert.Equal(["皮博通行证", "b", "c", "a"], accounts.GetAccountList());
+        Assert.Equal(("2", "c;d"), (accounts.GetAccountDB("b")!.login.accountPwd, accounts.curAccountDB!.login.accountName));
+    }
+
+    [Fact]
+    public void No_password_lies_on_the_disk_and_a_plain_one_is_still_read()
+    {
+        using var world = new TestWorld();
+        Accounts(world);
+        LogIn(world, "a", "very secret", 100);
+        Preferences.User.Flush();
+        foreach (string file in Directory.GetFiles(Folders.Persistent, "*", SearchOption.AllDirectories))
+            Assert.DoesNotContain("very secret", File.ReadAllText(file));
+        Preferences.User.SetString("a-login:accountPwd", "from before");
+        Preferences.User.SetString("QUMOAccountNameList", "a;");
+        AccountDBManager.Get().DeleteAccount("a");
+        Assert.False(Preferences.User.Has("a-login:accountPwd"));
+        Preferences.User.SetString("a-login:accountPwd", "from before");
+        EngineObject.DestroyNow(AccountDBManager.Get());
+        Preferences.User.SetString("QUMOAccountNameList", "a;");
+        Assert.Equal("from before", AccountDBManager.Get().GetAccountDB("a")!.login.accountPwd);
+    }
+}

@@ -1,0 +1,44 @@
+namespace Tests;
+
+/// A world whose scripts are given as text. "Language" is the real one, unless a test brings its own.
+sealed class ScriptWorld : IDisposable
+{
+    readonly TestWorld world = new();
+    public readonly Dictionary<string, string> Scripts = new() { ["Language"] = File.ReadAllText(Path.Combine(Root, "content/lua/Language.lua")) };
+
+    public ScriptWorld(params (string Name, string Text)[] scripts)
+    {
+        foreach (var (name, text) in scripts) Scripts[name] = text;
+        LuaManager.Source = name => Scripts.TryGetValue(name, out var text) ? System.Text.Encoding.UTF8.GetBytes(text) : null;
+        GlobalObject.Initialize();
+    }
+
+    static string Root
+    {
+        get
+        {
+            var folder = new DirectoryInfo(AppContext.BaseDirectory);
+            while (!File.Exists(Path.Combine(folder.FullName, "Hunt.slnx"))) folder = folder.Parent!;
+            return folder.FullName;
+        }
+    }
+
+    public LuaManager Lua => LuaManager.Get();
+    public IEnumerable<string> Complaints => world.Complaints;
+    public IEnumerable<string> Said => from e in world.LogEntries select e.Message;
+
+    public object? Eval(string text) => Lua.LuaEnv.Load("return " + text, "test").CallWith();
+
+    public GameObject Bound(string className, string name = "thing")
+    {
+        var o = new GameObject(name);
+        LuaManager.AddLuaBehaviour(Lua.GetLuaTable(className)!, o);
+        return o;
+    }
+
+    public void Frame() => world.Frame();
+    public void Frames(int n) => world.Frames(n);
+    public void Run(double seconds) => world.Run(seconds);
+    public World World => world.World;
+    public void Dispose() => world.Dispose();
+}
