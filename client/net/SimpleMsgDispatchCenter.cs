@@ -90,8 +90,8 @@ public sealed class SimpleMsgDispatchCenter : Component, IGetIpType, IDispatcher
 
     public void GetIPType(string serverIp, string serverPorts, out string newServerIp, out AddressFamily mIPType)
     {
-        newServerIp = serverIp;
-        mIPType = IPAddress.TryParse(serverIp, out var address) ? address.AddressFamily : AddressFamily.InterNetwork;
+        newServerIp = Platform.GetIPv6(serverIp, serverPorts);
+        mIPType = IPAddress.TryParse(newServerIp, out var address) ? address.AddressFamily : AddressFamily.InterNetwork;
     }
 
     /// For good: a stopped centre delivers nothing more.
