@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Reflection.Emit;
 using System.Text;
 
 namespace Client;
@@ -6,69 +7,92 @@ namespace Client;
 /// Base of a binary table's rows: public fields, matched to the file's columns by their exact names.
 public abstract class ConfigBinaryParse
 {
-    /// `fields` is filled by a table's first row and serves the others.
-    public void Parse(BinaryReader reader, string[] names, string[] types, List<FieldInfo> fields, bool log)
+    public void Parse(BinaryReader reader, BinaryColumns columns, bool log)
     {
-        if (fields.Count == 0) fields.AddRange(GetType().GetFields(BindingFlags.Public | BindingFlags.Instance));
-        for (int i = 0; i < types.Length; i++) SetField(reader, types[i], GetFieldInfo(fields, names[i]));
-        if (log) Log.Info("此条数据：" + string.Concat(fields.Select(field => field.GetValue(this) + " ")));
-    }
-
-    public static FieldInfo? GetFieldInfo(List<FieldInfo> fields, string name) => fields.Find(field => field.Name == name);
-
-    /// Without a field the value is read all the same, so that the next column is found.
-    public void SetField(BinaryReader reader, string type, FieldInfo? field)
-    {
-        if (BinaryValues.Read(reader, type) is { } value) field?.SetValue(this, value);
+        columns.Fill(this, reader);
+        if (log) Log.Info("此条数据：" + string.Concat(GetType().GetFields().Select(field => field.GetValue(this) + " ")));
     }
 }
 
-/// The value types of a binary table by the names that its header gives them.
-/// Counts are held against the bytes that are left before anything is made for them.
-public static class BinaryValues
+/// The columns that the header of a binary table names, and one method compiled from them that fills a row from a record.
+/// A column without a field is read all the same, so that the next one is found.
+public sealed class BinaryColumns
 {
-    public const string ListOfStrings = "List@sting";
+    delegate void Filler(ConfigBinaryParse row, BinaryReader reader);
 
-    /// Null for an empty list: the field keeps what it had.
-    public static object? Read(BinaryReader reader, string type) => type switch
+    static readonly Dictionary<string, Type> types = new()
     {
-        "int" => reader.ReadInt32(),
-        "short" => reader.ReadInt16(),
-        "long" => reader.ReadInt64(),
-        "byte" => reader.ReadByte(),
-        "sbyte" => reader.ReadSByte(),
-        "bool" => reader.ReadBoolean(),
-        "float" => reader.ReadSingle(),
-        "double" => reader.ReadDouble(),
-        "decimal" => reader.ReadDecimal(),
-        "string" => reader.ReadString(),
-        "StringList" => Tokens(reader.ReadString()),
-        "List@int" => OrNull(List(reader, 4, reader.ReadInt32)),
-        "List@float" => OrNull(List(reader, 4, reader.ReadSingle)),
-        ListOfStrings => OrNull(List(reader, 1, reader.ReadString)),
-        "List@List@int" => OrNull(List(reader, 4, () => List(reader, 4, reader.ReadInt32))),
-        "List@List@float" => OrNull(List(reader, 4, () => List(reader, 4, reader.ReadSingle))),
-        _ => throw new UnknownType(type),
+        ["int"] = typeof(int), ["short"] = typeof(short), ["long"] = typeof(long), ["byte"] = typeof(byte), ["sbyte"] = typeof(sbyte),
+        ["bool"] = typeof(bool), ["float"] = typeof(float), ["double"] = typeof(double), ["decimal"] = typeof(decimal),
+        ["string"] = typeof(string), ["StringList"] = typeof(StringList),
+        ["List@int"] = typeof(List<int>), ["List@float"] = typeof(List<float>), ["List@sting"] = typeof(List<string>),
+        ["List@List@int"] = typeof(List<List<int>>), ["List@List@float"] = typeof(List<List<float>>),
     };
+
+    readonly Filler fill;
+
+    public BinaryColumns(Type row, string[] names, string[] typeNames)
+    {
+        if (names.Length != typeNames.Length) throw new InvalidDataException($"{names.Length} columns, but {typeNames.Length} types");
+        var method = new DynamicMethod("FillRow", null, [typeof(ConfigBinaryParse), typeof(BinaryReader)], typeof(BinaryColumns).Module, skipVisibility: true);
+        var il = method.GetILGenerator();
+        for (int i = 0; i < names.Length; i++)
+        {
+            if (!types.TryGetValue(typeNames[i], out var type)) throw new UnknownType(typeNames[i]);
+            il.Emit(OpCodes.Ldarg_1);
+            if (row.GetField(names[i]) is { } field)
+            {
+                if (field.FieldType != type) throw new InvalidDataException($"the column {names[i]} is \"{typeNames[i]}\", its field {field.FieldType.Name}");
+                il.Emit(OpCodes.Ldarg_0);
+                il.Emit(OpCodes.Castclass, row);
+                il.Emit(OpCodes.Ldflda, field);
+            }
+            else il.Emit(OpCodes.Ldloca, il.DeclareLocal(type));
+            il.Emit(OpCodes.Call, typeof(BinaryColumns).GetMethod(nameof(Read), BindingFlags.Static | BindingFlags.NonPublic, [typeof(BinaryReader), type.MakeByRefType()])!);
+        }
+        il.Emit(OpCodes.Ret);
+        fill = method.CreateDelegate<Filler>();
+    }
 
     public sealed class UnknownType(string type) : Exception("未识别的类型:" + type);
 
-    static StringList Tokens(string text)
+    /// What a table's file calls a field of this type; null for one that it can't hold.
+    public static string? NameOf(Type type) => types.FirstOrDefault(known => known.Value == type).Key;
+
+    public void Fill(ConfigBinaryParse row, BinaryReader reader) => fill(row, reader);
+
+    static void Read(BinaryReader reader, ref int value) => value = reader.ReadInt32();
+    static void Read(BinaryReader reader, ref short value) => value = reader.ReadInt16();
+    static void Read(BinaryReader reader, ref long value) => value = reader.ReadInt64();
+    static void Read(BinaryReader reader, ref byte value) => value = reader.ReadByte();
+    static void Read(BinaryReader reader, ref sbyte value) => value = reader.ReadSByte();
+    static void Read(BinaryReader reader, ref bool value) => value = reader.ReadBoolean();
+    static void Read(BinaryReader reader, ref float value) => value = reader.ReadSingle();
+    static void Read(BinaryReader reader, ref double value) => value = reader.ReadDouble();
+    static void Read(BinaryReader reader, ref decimal value) => value = reader.ReadDecimal();
+    static void Read(BinaryReader reader, ref string value) => value = reader.ReadString();
+    static void Read(BinaryReader reader, ref StringList value) => (value = new()).Parse(reader.ReadString());
+    static void Read(BinaryReader reader, ref List<int> value) => ReadList(reader, 4, reader.ReadInt32, ref value);
+    static void Read(BinaryReader reader, ref List<float> value) => ReadList(reader, 4, reader.ReadSingle, ref value);
+    static void Read(BinaryReader reader, ref List<string> value) => ReadList(reader, 1, reader.ReadString, ref value);
+    static void Read(BinaryReader reader, ref List<List<int>> value) => ReadList(reader, 4, () => Inner(reader, reader.ReadInt32), ref value);
+    static void Read(BinaryReader reader, ref List<List<float>> value) => ReadList(reader, 4, () => Inner(reader, reader.ReadSingle), ref value);
+
+    static List<V> Inner<V>(BinaryReader reader, Func<V> read)
     {
-        var tokens = new StringList();
-        tokens.Parse(text);
-        return tokens;
+        var list = new List<V>();
+        ReadList(reader, 4, read, ref list);
+        return list;
     }
 
-    static List<V>? OrNull<V>(List<V> list) => list.Count == 0 ? null : list;
-
-    static List<V> List<V>(BinaryReader reader, int leastSize, Func<V> read)
+    /// An empty list leaves what the field had. The count is held against the bytes that are left before anything is made for it.
+    static void ReadList<V>(BinaryReader reader, int leastSize, Func<V> read, ref List<V> value)
     {
         uint count = reader.ReadUInt32();
+        if (count == 0) return;
         if (count > BytesLeft(reader) / leastSize) throw new EndOfStreamException($"a list of {count} values is longer than the data");
-        var list = new List<V>((int)count);
-        for (uint i = 0; i < count; i++) list.Add(read());
-        return list;
+        value = new((int)count);
+        for (uint i = 0; i < count; i++) value.Add(read());
     }
 
     public static long BytesLeft(BinaryReader reader) => reader.BaseStream.Length - reader.BaseStream.Position;
@@ -88,16 +112,13 @@ public abstract class BinaryConfig<T> : ConfigTable<T>, IConfigList where T : Co
     {
         mPath = path;
         mValues.Clear();
-        if (TableSource.Load($"binary_{path}_bytes") is not { } bytes)
+        if (TableSource.Load($"binary_{path}_bytes") is not { } asset)
         {
             Log.Error(path + " 加载失败 没有数据");
             return;
         }
-        try { ReadRecords(new(new MemoryStream(bytes), Encoding.UTF8)); }
-        catch (BinaryValues.UnknownType error)
-        {
-            Log.Error($"{error.Message} ({path}, row {mValues.Count + 1})");
-        }
+        try { ReadRecords(new(new MemoryStream(asset.bytes), Encoding.UTF8)); }
+        catch (BinaryColumns.UnknownType error) { Log.Error($"{error.Message} ({path})"); }
         catch (Exception error)
         {
             Log.Error($"{path}: broken in row {mValues.Count + 1}: {error.Message}");
@@ -111,13 +132,12 @@ public abstract class BinaryConfig<T> : ConfigTable<T>, IConfigList where T : Co
         string[] names = reader.ReadString().Split('|'), types = reader.ReadString().Split('|');
         int count = reader.ReadInt32();
         if (count <= 0) return;
-        if (names.Length != types.Length) throw new InvalidDataException($"{names.Length} columns, but {types.Length} types");
-        mValues = new((int)Math.Min(count, BinaryValues.BytesLeft(reader)));
-        var fields = new List<FieldInfo>();
+        var columns = new BinaryColumns(typeof(T), names, types);
+        mValues = new((int)Math.Min(count, BinaryColumns.BytesLeft(reader)));
         for (int i = 0; i < count; i++)
         {
             var row = new T();
-            row.Parse(reader, names, types, fields, false);
+            row.Parse(reader, columns, false);
             mValues.Add(row);
         }
     }

@@ -20,6 +20,7 @@ public sealed class CSV
 
     readonly string text = "";
     readonly List<int> cuts = [];       // for each row the start of every cell, then the end of the last one + 1
+    int rowsInText;
     List<Row>? rows;
     (RowFields? fields, int[] columns) bound;
 
@@ -61,7 +62,11 @@ public sealed class CSV
         for (int i = 0; i < line.Length; i++)
             if (line[i] == delta) cuts.Add(start + i + 1);
         cuts.Add(start + line.Length + 1);
-        if (cuts.Count - before == mHeadNames.Length + 1) return true;
+        if (cuts.Count - before == mHeadNames.Length + 1)
+        {
+            rowsInText++;
+            return true;
+        }
         cuts.RemoveRange(before, cuts.Count - before);
         return false;
     }
@@ -72,7 +77,7 @@ public sealed class CSV
     public List<Row> mRows => rows ??= [.. Enumerable.Range(0, GetRowNum()).Select(line =>
         new Row { values = [.. Enumerable.Range(0, mHeadNames.Length).Select(column => Cell(line, column).ToString())] })];
 
-    public int GetRowNum() => rows?.Count ?? cuts.Count / (mHeadNames.Length + 1);
+    public int GetRowNum() => rows?.Count ?? rowsInText;
     public string[] GetFileNames() => mHeadNames;
 
     /// A name that the header lacks answers the first column: tables without an "id" are keyed by it.

@@ -15,10 +15,16 @@ public sealed class ConfFile
     public static ConfFile? GetConf(string name, bool bEncrypt)
     {
         if (s_map.TryGetValue(name, out var known)) return known;
-        if (TableSource.Load(name) is not { } bytes) return null;
-        var file = new ConfFile();
-        file.Load(bytes, bEncrypt);
+        if (GetConf(TableSource.Load(name), bEncrypt) is not { } file) return null;
         return s_map[name] = file;
+    }
+
+    public static ConfFile? GetConf(TextAsset? ta, bool bEncrypt)
+    {
+        if (ta == null) return null;
+        var file = new ConfFile();
+        file.Load(ta.bytes, bEncrypt);
+        return file;
     }
 
     public void Load(byte[] bytes, bool bEncrypt)
@@ -116,9 +122,9 @@ public static class ConfUtil
     public static ConfFile? GetConf(string name)
     {
         if (s_map.TryGetValue(name, out var known)) return known;
-        if (TableSource.Load(name) is not { } bytes) return null;
+        if (TableSource.Load(name) is not { } asset) return null;
         var file = new ConfFile();
-        file.Load(TableSource.TextOf(bytes));
+        file.Load(asset.text);
         return s_map[name] = file;
     }
 

@@ -6,22 +6,18 @@ public interface IConfigList
     void LinkInfo();
 }
 
-/// Where tables find their text and bytes. The game asks the resource loader; tests hand in what they need.
+/// Where tables come from: the resource loader, unless a test or a tool hands in its own.
 public static class TableSource
 {
-    public static Func<string, byte[]?> Load = FromPackages;
+    public static Func<string, TextAsset?>? Instead;
+
+    public static TextAsset? Load(string key) => Instead != null ? Instead(key) : ResLoader.LoadText(key);
 
     /// The same for what may well be missing: no word about it in the log.
-    public static Func<string, byte[]?> TryLoad = TryFromPackages;
-
-    static byte[]? FromPackages(string key) => ResLoader.LoadText(key)?.bytes;
-    static byte[]? TryFromPackages(string key) => ResLoader.TryLoadText(key)?.bytes;
+    public static TextAsset? TryLoad(string key) => Instead != null ? Instead(key) : ResLoader.TryLoadText(key);
 
     [ResetStatics]
-    static void Reset() => (Load, TryLoad) = (FromPackages, TryFromPackages);
-
-    public static string TextOf(ReadOnlySpan<byte> bytes) =>
-        System.Text.Encoding.UTF8.GetString(bytes.StartsWith("\uFEFF"u8) ? bytes[3..] : bytes);
+    static void Reset() => Instead = null;
 }
 
 /// What text and binary tables share: the rows in file order, and the ways to index them.
@@ -98,7 +94,7 @@ public abstract class TConfigList<T> : ConfigTable<T>, IConfigList where T : Con
 
     public virtual void Load(string path)
     {
-        if (mValues.Count == 0 && TableSource.Load(path + "_txt") is { } bytes) LoadContent(path, TableSource.TextOf(bytes));
+        if (mValues.Count == 0 && TableSource.Load(path + "_txt") is { } asset) LoadContent(path, asset.text);
     }
 
     public void LoadContent(string path, string content)

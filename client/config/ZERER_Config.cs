@@ -163,7 +163,7 @@ public sealed class ZERER_Config : GlobalSingletonObject<ZERER_Config>
     {
         if (mOverrideAnimationList.TryGetValue(key, out var known)) return known;
         ZERER_ConfigOverrideAnimationList? table = null;
-        if (TableSource.TryLoad(key + "_txt") is { } bytes) (table = new()).LoadContent(key, TableSource.TextOf(bytes));
+        if (TableSource.TryLoad(key + "_txt") is { } asset) (table = new()).LoadContent(key, asset.text);
         return mOverrideAnimationList[key] = table;
     }
 

@@ -6,7 +6,7 @@ public static partial class AppSetting
 {
     const string DefaultChannel = "debug";
 
-    // Switches; scripts change them too
+    // ---- switches; scripts change them too
 
     public static float replaceOrderWaitTime = 3;
     public static int debugRoomID;
@@ -24,9 +24,33 @@ public static partial class AppSetting
     public static int mNewAgentId;
     public static int NewAgentId { get => mNewAgentId; set => mNewAgentId = value; }
 
-    // The build
+    public static bool IsAssetBackgroundLoadEnabled() => assetBackgroundLoad;
 
-    static string? mChannelName;
+    /// Shows or hides the window with the battle's attributes.
+    public static void UIBattleAttributeWindowSet() => Preferences.User.SetInt("AttributeWindow", Preferences.User.GetInt("AttributeWindow") == 1 ? 0 : 1);
+
+    /// Called at the start of the scripts; there is nothing to load.
+    public static void LoadConf() { }
+
+    // ---- folders
+
+    public const string assetRootDirName = "Bundles/";
+    public static string assetProjFullPath = Folders.Data + "/", assetProjLocalPath = "Assets/";
+    public static string currentAssetDirFullPath => assetProjFullPath + assetRootDirName;
+    public static string currentAssetDirLocalPath => assetProjLocalPath + assetRootDirName;
+
+    // ---- the channel and its row of the client settings
+
+    public static string? mChannelName;
+    public static ConfigClientSettingList mClientSettingList = new();
+    public static ConfigSubChannelSettingList mSubChannelSettingList = new();
+    public static ConfigClientSetting? mClientSetting;
+    public static ConfigSubChannelSetting? mSubChannelSetting;
+    public static int subChannelSettingCount;
+
+    public static ConfigClientSettingList clientSettingList => mClientSettingList;
+    public static ConfigSubChannelSettingList subChannelSettingList => mSubChannelSettingList;
+    public static ConfigSubChannelSetting? subChannelSetting => mSubChannelSetting;
 
     public static string GetChannelName()
     {
@@ -35,21 +59,18 @@ public static partial class AppSetting
         return mChannelName;
     }
 
-    // The row of the client settings that applies
-
-    public static ConfigClientSettingList mClientSettingList = new();
-    public static ConfigClientSetting? mClientSetting;
-
-    public static ConfigClientSettingList clientSettingList => mClientSettingList;
-
+    /// None when the channel has no row; then the next reader looks again.
     public static ConfigClientSetting? clientSetting
     {
         get
         {
-            if (mClientSetting != null) return mClientSetting;
-            LoadClientSettingList(mClientSettingList);
-            mClientSetting = FindClientSetting(GetChannelName());
-            if (mClientSetting != null) Log.Info("SelectedClientSetting:" + mClientSetting);
+            if (mClientSetting == null)
+            {
+                LoadClientSettingList(mClientSettingList);
+                mClientSetting = FindClientSetting(GetChannelName());
+                if (mClientSetting != null) Log.Info("SelectedClientSetting:" + mClientSetting);
+                LoadSubChannelSettingList();
+            }
             return mClientSetting;
         }
     }
@@ -58,8 +79,63 @@ public static partial class AppSetting
 
     public static void LoadClientSettingList(ConfigClientSettingList clientSettingList)
     {
-        if (TableSource.Load("clientsetting_txt") is { } bytes) clientSettingList.LoadContent("clientsetting", TableSource.TextOf(bytes));
+        if (TableSource.Load("clientsetting_txt") is { } asset) clientSettingList.LoadContent("clientsetting", asset.text);
     }
+
+    public static void LoadSubChannelSettingList()
+    {
+        if (TableSource.Load("SubChannelSetting_txt") is not { } asset)
+        {
+            Log.Error("子渠道列表加载失败");
+            return;
+        }
+        mSubChannelSettingList = new();
+        mSubChannelSettingList.LoadContent("SubChannelSetting", asset.text);
+        subChannelSettingCount = mSubChannelSettingList.FindSubChannelCount(GetChannelName());
+        Log.Info("subChannelSettingCount:" + subChannelSettingCount);
+    }
+
+    /// The trial fixes that lie in the project's own folder; for tools and scripts.
+    public static void LoadHotfixSettingList(ZERER_HotfixInfoList hotfixSettingList)
+    {
+        string file = Folders.Data + "/Bundles/script/bundles/HotfixSetting/HotfixSetting.txt";
+        if (File.Exists(file) && File.ReadAllText(file) is { Length: > 0 } text) hotfixSettingList.LoadContent("hotfixsetting", text);
+    }
+
+    /// What the platform's SDK says of where the player comes from refines the channel's row.
+    public static void SetSubChannelSetting(ConfigClientSetting clientSetting, string sdkChannelID, string sdkSubChannelID, int sdkMediaID)
+    {
+        if (mSubChannelSettingList.FindSubChannelSetting(clientSetting.name, sdkChannelID, sdkSubChannelID, sdkMediaID) is not { } found) return;
+        found.OverrideClientSetting(clientSetting);
+        Log.Info("subsetting " + found);
+        mSubChannelSetting = found;
+    }
+
+    public static bool IsReleaseLobbyUrlOverrided() => Preferences.User.Has("KEY_OVERRIDE_SERVER_URL");
+
+    /// Apart while update checks are tried out.
+    public static int GetAgentIdForUpdate() => (clientSetting?.agentIdForUpdate ?? 0) + (Preferences.User.GetInt("KEY_CHECK_APK_UPDATE") == 1 ? 100000 : 0);
+
+    // Pages; empty while the channel has no row
+
+    public static string GetVersion() => clientSetting?.GetVersion() ?? "";
+    public static string GetUserAgreementUrl() => clientSetting?.GetUserAgreementUrl() ?? "";
+    public static string GetPrivacyPolicyUrl() => clientSetting?.GetPrivacyPolicyUrl() ?? "";
+    public static string GetThirdPartyShareListUrl() => clientSetting?.GetThirdPartyShareListUrl() ?? "";
+    public static string GetLogoutUrl() => clientSetting?.GetLogoutUrl() ?? "";
+    public static string GetCustomerServiceUrl() => clientSetting?.GetCustomerServiceUrl() ?? "";
+    public static string GetCustomerServiceKey() => clientSetting?.GetCustomerServiceKey() ?? "";
+    public static string GetPersonalUrl() => clientSetting?.GetPersonalUrl() ?? "";
+    public static string GetRegisterUrl() => clientSetting?.GetRegisterUrl() ?? "";
+    public static string GetRegisterVerificationCodeUrl() => clientSetting?.GetRegisterVerificationCodeUrl() ?? "";
+    public static string GetChangePwdUrl() => clientSetting?.GetChangePwdUrl() ?? "";
+    public static string GetChangePwdMsgUrl() => clientSetting?.GetChangePwdMsgUrl() ?? "";
+    public static string GetResetPwdUrl() => clientSetting?.GetResetPwdUrl() ?? "";
+    public static string GetResetPwdMsgUrl() => clientSetting?.GetResetPwdMsgUrl() ?? "";
+    public static string GetBindAccountUrl() => clientSetting?.GetBindAccountUrl() ?? "";
+    public static string GetBindAccountMsgUrl() => clientSetting?.GetBindAccountMsgUrl() ?? "";
+    public static string GetCancelBindAccountUrl() => clientSetting?.GetCancelBindAccountUrl() ?? "";
+    public static string GetSetSecondPwdUrl() => clientSetting?.GetSetSecondPwdUrl() ?? "";
 
     [ResetStatics]
     static void Reset() => Statics.Restart(typeof(AppSetting));

@@ -121,8 +121,8 @@ public class ConfFileTests
     {
         using var world = new TestWorld();
         int asked = 0;
-        byte[] asset = RC4Util.Calculate(RC4Util.RC4_KEY, Encoding.UTF8.GetBytes("[s]\na=鱼"));
-        TableSource.Load = key => { asked++; return key == "conf" ? asset : null; };
+        var asset = new TextAsset(RC4Util.Calculate(RC4Util.RC4_KEY, Encoding.UTF8.GetBytes("[s]\na=鱼")));
+        TableSource.Instead = key => { asked++; return key == "conf" ? asset : null; };
         Assert.Equal("鱼", ConfFile.GetConf("conf", true)!.GetString("s", "a", ""));
         Assert.Same(ConfFile.GetConf("conf", false), ConfFile.GetConf("conf", true));
         Assert.Equal(1, asked);

@@ -39,7 +39,8 @@ public class TableTests
         var files = Tables.Make(folder, faults);
         Assert.Empty(faults);
 
-        TableSource.Load = asked => asked == key ? files[(key.StartsWith("binary_") ? "binary_" + name + ".bytes" : name + ".txt")] : null;
+        var asset = new TextAsset(files[key.StartsWith("binary_") ? $"binary_{name}.bytes" : $"{name}.txt"]);
+        TableSource.Instead = asked => asked == key ? asset : null;
         var loaded = Rows(name, row);
         for (int i = 0; i < columns.Length; i++)
             Assert.Equal(Sample(fields[columns[i]].FieldType, i + 1).Value, Plain(fields[columns[i]].GetValue(Assert.Single(loaded))));
@@ -213,7 +214,7 @@ public class BinaryLoadingTests
 
     static EverythingTable Load(byte[]? file, out Exception? error)
     {
-        TableSource.Load = key => key == "binary_all_bytes" ? file : null;
+        TableSource.Instead = key => key == "binary_all_bytes" && file != null ? new(file) : null;
         var table = new EverythingTable();
         error = Xunit.Record.Exception(() => table.Load("all"));
         return table;

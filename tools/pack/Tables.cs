@@ -24,7 +24,7 @@ public static class Tables
             {
                 string name = file["binary_".Length..^".bytes".Length];
                 files.Remove(name + ".txt", out var text);
-                files[file] = Binary(name, text == null ? HeaderOf(row) : TableSource.TextOf(text), row, faults);
+                files[file] = Binary(name, text == null ? HeaderOf(row) : TextAsset.Decode(text), row, faults);
             }
         }
 
@@ -83,30 +83,30 @@ public static class Tables
         var bytes = new MemoryStream();
         var writer = new BinaryWriter(bytes);
         writer.Write(string.Join('|', fields.Select(field => field.Name)));
-        writer.Write(string.Join('|', fields.Select(field => formats[field.FieldType].Name)));
+        writer.Write(string.Join('|', fields.Select(field => BinaryColumns.NameOf(field.FieldType))));
         writer.Write(csv.GetRowNum());
         for (int line = 0; line < csv.GetRowNum(); line++)
             foreach (var field in fields)
             {
                 csv.GetRowValue(line, field.Name, out string cell);
-                formats[field.FieldType].Write(writer, cell);
+                writers[field.FieldType](writer, cell);
             }
         return bytes.ToArray();
     }
 
-    /// How a binary table names and holds what a text cell says.
-    static readonly Dictionary<Type, (string Name, Action<BinaryWriter, string> Write)> formats = new()
+    /// What a text cell becomes in a binary table.
+    static readonly Dictionary<Type, Action<BinaryWriter, string>> writers = new()
     {
-        [typeof(int)] = ("int", (writer, cell) => writer.Write(CellText.Int(cell))),
-        [typeof(float)] = ("float", (writer, cell) => writer.Write(CellText.Float(cell))),
-        [typeof(string)] = ("string", (writer, cell) => writer.Write(cell)),
-        [typeof(StringList)] = ("StringList", (writer, cell) => writer.Write(cell)),
-        [typeof(List<int>)] = ("List@int", (writer, cell) =>
+        [typeof(int)] = (writer, cell) => writer.Write(CellText.Int(cell)),
+        [typeof(float)] = (writer, cell) => writer.Write(CellText.Float(cell)),
+        [typeof(string)] = (writer, cell) => writer.Write(cell),
+        [typeof(StringList)] = (writer, cell) => writer.Write(cell),
+        [typeof(List<int>)] = (writer, cell) =>
         {
             string[] numbers = cell.Split(['|', ';'], StringSplitOptions.RemoveEmptyEntries);
             writer.Write((uint)numbers.Length);
             foreach (string number in numbers) writer.Write(CellText.Int(number));
-        }),
+        },
     };
 
     /// Lets the client read its tables from here for a while, and hears what it says about them.
@@ -114,20 +114,20 @@ public static class Tables
 
     sealed class Reading : IDisposable
     {
-        readonly Func<string, byte[]?> before = TableSource.Load;
+        readonly Func<string, TextAsset?>? before = TableSource.Instead;
         readonly bool echo = Log.Echo;
         readonly Action<LogEntry> listener;
 
         public Reading(Func<string, byte[]?> load, Action<string> hear)
         {
-            TableSource.Load = load;
+            TableSource.Instead = key => load(key) is { } bytes ? new(bytes) : null;
             Log.Echo = false;
             Log.Received += listener = entry => { if (entry.Kind != LogKind.Log) hear(entry.Message); };
         }
 
         public void Dispose()
         {
-            TableSource.Load = before;
+            TableSource.Instead = before;
             Log.Echo = echo;
             Log.Received -= listener;
         }
