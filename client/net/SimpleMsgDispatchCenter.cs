@@ -101,6 +101,14 @@ public sealed class SimpleMsgDispatchCenter : Component, IGetIpType, IDispatcher
         m_bIsAction = false;
     }
 
+    /// Nobody would hear the server any more, and for the server the player would still be there.
+    public override void OnDestroy()
+    {
+        if (m_dispatcher is not SocketDispatcher socket) return;
+        if (DispatcherUtil.GetDispatcher(socket.Key) == m_dispatcher) DispatcherUtil.DestorySocketDispatcher(socket.Key);
+        else socket.Close();
+    }
+
     public override void OnFrame() => TickFrame();
     public override void OnStep() => TickFixed();
 

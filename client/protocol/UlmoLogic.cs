@@ -46,34 +46,8 @@ public class UlmoBaseGameLogic : IGameLogicCommand
         (table.m_iServerID, table.m_iCenterServerID, table.m_iGameType) = (res.iPlayServerID, res.iCenterServerID, res.iGameID);
 
         Log.Info("result:" + res.cError);
-        if (res.cError == 0)
-        {
-            InsideMsgUtil.SendInsideMsg(LOGIN_AUTHENTICATION_SUCCESS, null);
-            return;
-        }
-        InsideMsgUtil.SendInsideMsg(LOGIN_AUTHENTICATION_ERROR, new object[] { Complaint(res.cError), res.cError });
-        if (res.cError == 17) InsideMsgUtil.SendInsideMsg(LOGIN_CLIP_ROOM, new[] { res.iCenterServerID, res.iPlayServerID });
-        InsideMsgUtil.SendInsideMsg(LOGIN_AUTHENTICATION_ERROR_DETAIL, res.cError);
+        RoomLogic.TellResult(res.cError, res.iCenterServerID, res.iPlayServerID);
     }
-
-    static string Complaint(byte error) => error switch
-    {
-        1 => "房间已满员，请选择其他房间!",
-        2 => "操作频繁，请稍后再试!",
-        3 => "认证失败，请退出大厅后再登入",
-        4 => "没有此用户，如有问题，请联系客服!",
-        5 => "星源不足,无法进入游戏!",
-        6 => "游戏版本过低，请重装之后\n再进入游戏!",
-        7 => "游戏正在维护中，请稍后再进!",
-        8 or 31 => "您的星源已超过系统最大值\n请联系客服！",
-        9 => "房间已被关闭!",
-        10 => "拖欠钱柜星源!",
-        14 => "您的帐号在别处登陆\n请重新登录大厅!",
-        17 => "帐号卡在游戏中,请重新登录",
-        21 => "此帐号已在另一个地方登入了!!",
-        22 => "您的帐号已被禁用,如有问题请联系客服!",
-        _ => $"认证失败,错误编号:{error}！",
-    };
 
     public virtual void HandleKickOutServerMsg(byte[] pMsg, int iLen)
     {
