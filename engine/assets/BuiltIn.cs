@@ -6,6 +6,9 @@ namespace Engine;
 /// package is loaded; what is missing answers null.
 public static class BuiltIn
 {
+    /// What assets in packages call it.
+    public const string PackageName = "builtin";
+
     static readonly Dictionary<string, string?> put = [];
     static LooseAssets? assets;
 
@@ -36,7 +39,8 @@ public static class BuiltIn
     }
 
     /// Any built-in asset by its name alone.
-    public static T? Find<T>(string name) where T : EngineObject => (T?)Assets.Find(typeof(T), name);
+    public static T? Find<T>(string name) where T : EngineObject => (T?)Find(typeof(T), name);
+    internal static EngineObject? Find(Type type, string name) => Assets.Find(type, name);
 
     public static string? Text(string path) => Load<TextAsset>(path)?.text;
     public static byte[]? Bytes(string path) => Load<TextAsset>(path)?.bytes;

@@ -5,6 +5,7 @@ public sealed class LooseAssets : IAssets
 {
     sealed class Item(string path, Func<byte[]> bytes)
     {
+        public readonly HashSet<Item> Named = [];
         public readonly string Path = path, Name = System.IO.Path.GetFileNameWithoutExtension(path), Ending = System.IO.Path.GetExtension(path).TrimStart('.');
         public readonly Func<byte[]> Bytes = bytes;
         public EngineObject? Asset;
@@ -13,8 +14,11 @@ public sealed class LooseAssets : IAssets
 
     readonly Dictionary<string, List<Item>> byName = [], byPath = [];
 
-    /// Told of each asset that another one names.
-    public Action<string>? Found { get; set; }
+    /// What an asset sees of the others, and what it has asked for.
+    sealed class Neighbours(LooseAssets all, Item item) : IAssets
+    {
+        public EngineObject? Find(Type type, string name) => AssetNames.Find(type, name, (t, n) => all.Load(all.byName, t, n, item));
+    }
 
     public void AddFolder(string root)
     {
@@ -41,16 +45,28 @@ public sealed class LooseAssets : IAssets
     /// By path without ending.
     public T? Load<T>(string path) where T : EngineObject => (T?)Load(byPath, typeof(T), path);
 
-    EngineObject? Load(Dictionary<string, List<Item>> map, Type type, string key)
+    /// For tools: an asset by its whole path, and the paths of all that it names.
+    public (EngineObject Asset, IEnumerable<string> Named) Read(string path)
+    {
+        var item = byPath[Path.ChangeExtension(path, null)].Find(i => i.Path == path)!;
+        return (Read(item), item.Named.Select(n => n.Path));
+    }
+
+    EngineObject? Load(Dictionary<string, List<Item>> map, Type type, string key, Item? asker = null)
     {
         if (!map.TryGetValue(key, out var same) || same.Find(i => AssetKind.Fits(i.Ending, type)) is not { } item) return null;
-        Found?.Invoke(item.Path);
+        asker?.Named.Add(item);
+        return Read(item);
+    }
+
+    EngineObject Read(Item item)
+    {
         if (item.Asset != null) return item.Asset;
         if (item.Reading) throw new ContentException([$"{item.Path} needs itself"]);
         item.Reading = true;
         try
         {
-            return item.Asset = AssetKind.Read(new AssetData(item.Name, item.Ending, item.Bytes(), this));
+            return item.Asset = AssetKind.Read(new AssetData(item.Name, item.Ending, item.Bytes(), new Neighbours(this, item)));
         }
         finally
         {

@@ -158,9 +158,10 @@ public sealed class Package : IAssets, IDisposable
         }
     }
 
-    /// Reads and, where the kind allows it, decodes on a worker thread; everything else happens on the main thread.
+    /// Never within the call. Reads and, where the kind allows it, decodes on a worker thread; the rest happens on the main thread.
     public async Task<T?> LoadAsync<T>(string name) where T : EngineObject
     {
+        await Task.Yield();
         if (!IsOpen || EntryOf(name, typeof(T)) is not { } entry) return null;
         await Prepare(entry, []);
         return IsOpen ? (T?)Load(entry) : null;
@@ -213,6 +214,7 @@ public sealed class Package : IAssets, IDisposable
             foreach (var link in entry.Links)
                 if (link.Name == n && AssetKind.Fits(link.Ending, t))
                 {
+                    if (link.Package == BuiltIn.PackageName) return BuiltIn.Find(t, n);
                     if (World.Current.Part<OpenPackages>().Find(link.Package, package) is { } other) return other.Load(t, n);
                     Log.Error($"{package.Name}: {entry.Name}.{entry.Ending} needs {n} of the package {link.Package}, which is not open");
                     return null;

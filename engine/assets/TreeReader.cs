@@ -187,4 +187,10 @@ public sealed class SceneAsset(AssetData data) : EngineObject
 
     /// The roots, wired and asleep.
     internal List<GameObject> Build() => TreeReader.Scene(data);
+
+    /// Throws what is wrong with it.
+    public void Check()
+    {
+        foreach (var root in Build()) DestroyNow(root);
+    }
 }

@@ -1,0 +1,69 @@
+using Pack;
+
+namespace Tests;
+
+/// A small game in packages: its own content, folders and world. `Restart` is the next start on the same machine.
+sealed class PackedGame : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("game").FullName;
+
+    public PackedGame(params (string File, string Text)[] files)
+    {
+        Classes.Add(typeof(Fish).Assembly);
+        Write("builtin/channel.txt", "debug");
+        Write("builtin/localversion.txt", "1.0.1");
+        Write("builtin/cdn.txt", "http://127.0.0.1:9/");
+        foreach (var (file, text) in files) Write(file, text);
+    }
+
+    public string Content => Path.Combine(folder, "content");
+    public string Out => Path.Combine(folder, "out");
+    public string Cache => Path.Combine(folder, "user", "___Cache");
+    public string Server => Path.Combine(Out, "server");
+    public TestWorld World { get; private set; } = null!;
+
+    public void Write(string file, string text)
+    {
+        string path = Path.Combine(Content, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+
+    public PackedGame Pack()
+    {
+        var result = Packer.Run(Content, Out);
+        Assert.Empty(result.Problems);
+        return this;
+    }
+
+    /// Up to the catalogue, with a scene to load things in.
+    public PackedGame Start(string? cdn = null)
+    {
+        World?.Dispose();
+        World = new TestWorld();
+        Folders.Data = Out;
+        Folders.Persistent = Path.Combine(folder, "user");
+        BuiltIn.Reset();
+        if (cdn is not null) BuiltIn.Put("cdn", cdn);
+        GlobalObject.Initialize();
+        var boot = GlobalObject.Get().StartRoutine(AssetBundleCatalogMgr.Get().LoadFileSystem())!;
+        World.Until(() => boot.IsOver, "the catalogue");
+        NewScene();
+        return this;
+    }
+
+    public void NewScene()
+    {
+        var change = World.World.ChangeScene("test", () => new GameObject("LevelStartor").AddComponent<LevelStartor>(s => s.domain = LevelStartor.EDomain.Null));
+        World.Until(() => change.IsDone, "the scene");
+    }
+
+    public string[] Cached => Directory.Exists(Cache) ? [.. Directory.GetFiles(Cache).Select(Path.GetFileName).Order()!] : [];
+
+    public void Dispose()
+    {
+        World?.Dispose();
+        Folders.Reset();
+        Directory.Delete(folder, recursive: true);
+    }
+}

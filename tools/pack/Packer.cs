@@ -1,0 +1,320 @@
+using System.Text;
+
+namespace Pack;
+
+public sealed record PackResult(IReadOnlyList<string> Problems, int Packages, bool IsNew);
+
+/// From a folder of content to everything that the client starts with: the built-in files, and in LocalAssets/ the
+/// packages with their catalogue.
+public sealed class Packer
+{
+    const string BuiltInFolder = "builtin/", ScriptFolder = "lua/", TableFolder = "tables/", KeyMap = "bundles";
+
+    readonly string content, output;
+    readonly List<string> problems = [];
+    readonly SortedDictionary<string, byte[]> files = new(StringComparer.Ordinal);
+    readonly Dictionary<string, IEnumerable<string>> named = [];
+
+    string Shipped => Path.Combine(output, "StreamingAssets", "LocalAssets");
+    string BuiltInOutput => Path.Combine(output, "builtin");
+    string StampFile => Path.Combine(output, ".packed");
+
+    Packer(string content, string output) => (this.content, this.output) = (content, output);
+
+    public static PackResult Run(string content, string output)
+    {
+        var packer = new Packer(content, output);
+        string stamp = packer.Stamp();
+        if (File.Exists(packer.StampFile) && File.ReadAllText(packer.StampFile) == stamp) return new PackResult([], 0, false);
+
+        using var world = World.Exists ? null : new World(new HeadlessDisplay());
+        int packages = packer.Pack();
+        if (packer.problems.Count == 0) File.WriteAllText(packer.StampFile, stamp);
+        return new PackResult(packer.problems, packages, true);
+    }
+
+    /// Changes with every file and with the tool.
+    string Stamp()
+    {
+        var stamp = new StringBuilder(Tool).Append('\n');
+        foreach (var file in new DirectoryInfo(content).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(f => f.FullName, StringComparer.Ordinal))
+            stamp.Append(file.FullName).Append('|').Append(file.Length).Append('|').Append(file.LastWriteTimeUtc.Ticks).Append('\n');
+        return Util.CalcFileMd5(Encoding.UTF8.GetBytes(stamp.ToString()));
+    }
+
+    /// The builds of this tool, the client and the engine: together they decide what the same content becomes.
+    static string Tool => string.Join('-', new[] { typeof(Packer), typeof(Util), typeof(Package) }.Select(type => type.Module.ModuleVersionId.ToString("N")));
+
+    int Pack()
+    {
+        Classes.Add(typeof(Util).Assembly);
+        Collect();
+        Check();
+        if (problems.Count > 0) return 0;
+
+        var packages = BuildPackages();
+        WriteBuiltIn();
+        WriteShipped(packages);
+        return packages.Count;
+    }
+
+    // ---- what there is
+
+    void Collect()
+    {
+        foreach (string file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories))
+        {
+            string path = Path.GetRelativePath(content, file).Replace('\\', '/');
+            if (path.StartsWith(TableFolder, StringComparison.Ordinal) || path.EndsWith(".md", StringComparison.Ordinal) || Path.GetFileName(path).StartsWith('.')) continue;
+            files[path] = IsBuiltIn(path) && path.EndsWith(".txt", StringComparison.Ordinal) ? WithoutLineEnd(file) : File.ReadAllBytes(file);
+        }
+        foreach (var (name, bytes) in Tables.Make(Path.Combine(content, TableFolder), problems)) files[TableFolder + name] = bytes;
+        foreach (var (path, bytes) in Made())
+            if (!files.TryAdd(path, bytes)) problems.Add($"{path}: a recipe makes it too");
+    }
+
+    /// Editors end a text with a line break, but the client takes "channel" and its like as they stand.
+    static byte[] WithoutLineEnd(string file) => Encoding.UTF8.GetBytes(TextAsset.Decode(File.ReadAllBytes(file)).TrimEnd('\r', '\n'));
+
+    /// What the recipes make, kept until the tool changes.
+    IEnumerable<(string Path, byte[] Bytes)> Made()
+    {
+        string kept = Path.Combine(output, ".made"), stamp = Path.Combine(output, ".made-by");
+        if (!File.Exists(stamp) || File.ReadAllText(stamp) != Tool)
+        {
+            if (Directory.Exists(kept)) Directory.Delete(kept, recursive: true);
+            Directory.CreateDirectory(kept);
+            var recipes = typeof(Recipe).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Recipe)) && !type.IsAbstract);
+            Parallel.ForEach(recipes, type =>
+            {
+                foreach (var (path, bytes) in ((Recipe)Activator.CreateInstance(type)!).Make()) Save(Path.Combine(kept, path), bytes);
+            });
+            File.WriteAllText(stamp, Tool);
+        }
+        return Directory.EnumerateFiles(kept, "*", SearchOption.AllDirectories)
+            .Select(file => (Path.GetRelativePath(kept, file).Replace('\\', '/'), File.ReadAllBytes(file)));
+    }
+
+    // ---- is it sound?
+
+    /// Reads every asset as the client will, which finds every name that leads nowhere.
+    void Check()
+    {
+        foreach (var same in files.Keys.GroupBy(KeyOf).Where(same => same.Count() > 1))
+            problems.Add($"{string.Join(" and ", same)} share the name {same.Key}");
+        if (problems.Count > 0) return;
+
+        var assets = new LooseAssets();
+        foreach (var (path, bytes) in files) assets.Add(path, () => bytes);
+        foreach (string path in files.Keys)
+        {
+            if (AssetKind.Of(EndingOf(path)) is null) problems.Add($"{path}: no class reads this ending");
+            else if (path.StartsWith(ScriptFolder, StringComparison.Ordinal)) CheckScript(path);
+            else CheckAsset(assets, path);
+        }
+        assets.Unload();
+    }
+
+    void CheckAsset(LooseAssets assets, string path)
+    {
+        try
+        {
+            var (asset, others) = assets.Read(path);
+            if (asset is SceneAsset scene) scene.Check();
+            named[path] = [.. others];
+            if (IsBuiltIn(path))
+                foreach (string other in named[path].Where(other => !IsBuiltIn(other))) problems.Add($"{path}: names {other}, which is not built in");
+        }
+        catch (ContentException e)
+        {
+            foreach (string problem in e.Problems)
+            {
+                string whole = problem.StartsWith(Path.GetFileName(path), StringComparison.Ordinal) ? Path.GetDirectoryName(path)!.Replace('\\', '/') + "/" + problem : problem;
+                if (!problems.Contains(whole)) problems.Add(whole);
+            }
+        }
+        catch (Exception e)
+        {
+            problems.Add($"{path}: {e.Message}");
+        }
+    }
+
+    void CheckScript(string path)
+    {
+        using var lua = new KeraLua.Lua(openLibs: false);
+        if (lua.LoadBuffer(files[path], "@" + path) != KeraLua.LuaStatus.OK) problems.Add(lua.ToString(-1));
+    }
+
+    // ---- packages
+
+    sealed record Built(string Name, byte[] Bytes, EscryptType Cipher, int Parameter, FileType Kind)
+    {
+        public readonly HashSet<string> Needs = [];
+        public string FileName => Name.ToLowerInvariant() + AssetBundleStream.EXT;
+    }
+
+    static bool IsBuiltIn(string path) => path.StartsWith(BuiltInFolder, StringComparison.Ordinal);
+    static string NameOf(string path) => Path.GetFileNameWithoutExtension(path);
+    static string EndingOf(string path) => Path.GetExtension(path).TrimStart('.');
+
+    /// Scenes go by another ending in the game.
+    static string KeyOf(string path) => $"{NameOf(path)}_{(EndingOf(path) == "scene" ? "zerin" : EndingOf(path))}";
+
+    static string PackageOf(string path)
+    {
+        if (IsBuiltIn(path)) return BuiltIn.PackageName;
+        if (path.StartsWith(ScriptFolder, StringComparison.Ordinal)) return "lua";
+        string folder = Path.GetDirectoryName(path)!.Replace('\\', '/');
+        return EndingOf(path) == "scene" ? $"{folder}/{NameOf(path)}" : folder;
+    }
+
+    List<Built> BuildPackages()
+    {
+        var packages = new List<Built>();
+        var needs = new Dictionary<string, HashSet<string>>();
+        foreach (var group in files.Keys.Where(path => !IsBuiltIn(path)).GroupBy(PackageOf))
+        {
+            var writer = new PackageWriter(group.Key);
+            var direct = needs[group.Key] = [];
+            foreach (string path in group)
+            {
+                var links = named.GetValueOrDefault(path, []).Where(other => PackageOf(other) != group.Key)
+                    .Order(StringComparer.Ordinal).Select(other => (NameOf(other), EndingOf(other), PackageOf(other))).ToList();
+                direct.UnionWith(links.Select(link => link.Item3));
+                writer.Add(NameOf(path), EndingOf(path), files[path], links);
+            }
+            direct.Remove(BuiltIn.PackageName);
+            packages.Add(Store(group.Key, writer.ToBytes(), [.. group]));
+        }
+        var keys = new PackageWriter(KeyMap);
+        keys.Add("bundle_assets_binary", "bytes", WriteKeyMap());
+        packages.Add(Store(KeyMap, keys.ToBytes(), []));
+
+        // The client opens what a record lists and looks no further, so each lists all that it needs.
+        foreach (var package in packages) AddAll(package.Needs, package.Name);
+        foreach (var package in packages) package.Needs.Remove(package.Name);
+        packages.Sort((a, b) => string.CompareOrdinal(a.FileName, b.FileName));
+        return packages;
+
+        void AddAll(HashSet<string> all, string name)
+        {
+            foreach (string other in needs.GetValueOrDefault(name, []))
+                if (all.Add(other)) AddAll(all, other);
+        }
+    }
+
+    /// Scripts are enciphered, tables begin behind some bytes that mean nothing; the rest lies open.
+    static Built Store(string name, byte[] bytes, string[] paths)
+    {
+        const byte key = 0xA5;
+        const int offset = 64;
+        var kind = Array.TrueForAll(paths, path => EndingOf(path) is "ogg" or "mp3" or "wav") && paths.Length > 0 ? FileType.Sound
+            : name.Contains("/window", StringComparison.Ordinal) ? FileType.UI
+            : name.Contains("icon", StringComparison.Ordinal) ? FileType.Icon : FileType.Unknown;
+        return name switch
+        {
+            "lua" => new Built(name, [.. bytes.Select(b => (byte)(b ^ key))], EscryptType.Xor, key, kind),
+            "tables" => new Built(name, [.. Enumerable.Range(0, offset).Select(i => (byte)(i * 37)), .. bytes], EscryptType.Offset, offset, kind),
+            _ => new Built(name, bytes, EscryptType.Null, 0, kind),
+        };
+    }
+
+    byte[] WriteKeyMap()
+    {
+        var infos = files.Keys.Where(path => !IsBuiltIn(path) && PackageOf(path) != "lua").Select(path =>
+            new BundleAssetInfo { key = KeyOf(path), name = NameOf(path), ext = KeyOf(path)[(NameOf(path).Length + 1)..], bundleName = PackageOf(path) }).ToList();
+        var bytes = new MemoryStream();
+        using var writer = new BinaryWriter(bytes);
+        writer.Write(infos.Count);
+        foreach (var info in infos) info.WriteBinary(writer);
+        return bytes.ToArray();
+    }
+
+    // ---- files
+
+    /// Everything at its path, and the key map that leads there; the client cuts the first folder off.
+    void WriteBuiltIn()
+    {
+        var written = new HashSet<string>();
+        var keys = new StringBuilder();
+        foreach (var (path, bytes) in files.Where(file => IsBuiltIn(file.Key)))
+        {
+            string inside = path[BuiltInFolder.Length..];
+            Write(inside, bytes);
+            if (Path.GetDirectoryName(inside) is { Length: > 0 } folder)
+                keys.Append($"{KeyOf(path)}|{NameOf(path)}|{EndingOf(path)}|resources/{folder.Replace('\\', '/')}\n");
+        }
+        Write("bundle_assets.txt", Encoding.UTF8.GetBytes(keys.ToString()));
+        DeleteOthers(BuiltInOutput, written);
+
+        void Write(string path, byte[] bytes) => written.Add(Save(Path.Combine(BuiltInOutput, path), bytes));
+    }
+
+    void WriteShipped(List<Built> packages)
+    {
+        var written = new HashSet<string>();
+        var positions = packages.Select((package, i) => (package.Name, i)).ToDictionary();
+        var catalog = new MemoryStream();
+        var list = new StringBuilder();
+        using (var writer = new BinaryWriter(catalog))
+        {
+            writer.Write(AssetBundleCatalogMgr.CATALOG_VERSION);
+            writer.Write(packages.Count);
+            for (int i = 0; i < packages.Count; i++)
+            {
+                var package = packages[i];
+                var info = new AssetBundleFileInfo
+                {
+                    index = i, fileName = package.FileName, size = package.Bytes.Length, md5 = Util.CalcFileMd5(package.Bytes),
+                    fileType = package.Kind, enscryptType = package.Cipher, enscryptParameter = package.Parameter,
+                    depAssetIndexList = [.. package.Needs.Select(name => positions[name]).Order()],
+                };
+                info.Export(writer);
+                string served = info.GetFileNameWithMd5();
+                list.Append(served).Append('\n');
+                Write(served, package.Bytes);
+            }
+        }
+        var bytes = catalog.ToArray();
+        RC4Util.Encrypt(ref bytes);
+        Write("FileSystem.dorv", bytes);
+        Write("FileSystemMd5.dorv", Encoding.ASCII.GetBytes(Util.CalcFileMd5(bytes)));
+        Write("filelist.dorv", Encoding.UTF8.GetBytes(list.ToString()));
+        DeleteOthers(Shipped, written);
+        WriteServed(written);
+
+        void Write(string name, byte[] content) => written.Add(Save(Path.Combine(Shipped, name), content));
+    }
+
+    /// The same as a content server has it: catalogues are named by channel and version.
+    void WriteServed(HashSet<string> shipped)
+    {
+        string build = $"{TextOf("channel") ?? "debug"}_{TextOf("localversion") ?? App.Version}_", folder = Path.Combine(output, "server", "asset");
+        var written = new HashSet<string>();
+        foreach (string file in shipped)
+        {
+            string name = Path.GetRelativePath(Shipped, file);
+            if (name == "filelist.dorv") continue;
+            written.Add(Save(Path.Combine(folder, name.EndsWith(".dorv", StringComparison.Ordinal) ? build + name : name), File.ReadAllBytes(file)));
+        }
+        DeleteOthers(folder, written);
+    }
+
+    string? TextOf(string name) => files.TryGetValue($"{BuiltInFolder}{name}.txt", out var bytes) ? TextAsset.Decode(bytes).Trim() : null;
+
+    /// Leaves a file alone that is right already.
+    static string Save(string path, byte[] bytes)
+    {
+        path = Path.GetFullPath(path);
+        if (File.Exists(path) && new FileInfo(path).Length == bytes.Length && File.ReadAllBytes(path).AsSpan().SequenceEqual(bytes)) return path;
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, bytes);
+        return path;
+    }
+
+    static void DeleteOthers(string folder, HashSet<string> kept)
+    {
+        foreach (string file in Directory.EnumerateFiles(Path.GetFullPath(folder), "*", SearchOption.AllDirectories))
+            if (!kept.Contains(file)) File.Delete(file);
+    }
+}

@@ -1,0 +1,9 @@
+namespace Pack;
+
+/// Makes files that nobody could write by hand: meshes, pictures, sounds. Every class in recipes/ that derives from it
+/// runs when the tool or the engine has changed. The same code must give the same bytes.
+public abstract class Recipe
+{
+    /// Paths as they would stand in content/: "lobby/art/rock.mesh".
+    public abstract IEnumerable<(string Path, byte[] Bytes)> Make();
+}
