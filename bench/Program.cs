@@ -1,6 +1,16 @@
 using Bench;
 
-// dotnet run -c Release --project bench [part of a name ...]
-foreach (var bench in typeof(IBench).Assembly.GetTypes().Where(t => t.IsClass && typeof(IBench).IsAssignableFrom(t)).OrderBy(t => t.Name))
-    if (args.Length == 0 || args.Any(a => bench.Name.Contains(a, StringComparison.OrdinalIgnoreCase)))
-        ((IBench)Activator.CreateInstance(bench)!).Run();
+// Measures in one run, side by side, and prints each figure against the plainest thing that does the same work.
+// dotnet run --project bench -c Release [part of a row's name]
+BenchRow[] rows =
+[
+    .. EngineRows.All,
+];
+
+string wanted = args.FirstOrDefault() ?? "";
+#if DEBUG
+Console.WriteLine("A debug build: the figures mean nothing. Use -c Release.");
+#endif
+Console.WriteLine($"{"",-58}{"ours",12}{"plain",12}{"ratio",8}{"aim",8}{"garbage",12}");
+foreach (var row in rows)
+    if (row.Name.Contains(wanted, StringComparison.OrdinalIgnoreCase)) row.Print();

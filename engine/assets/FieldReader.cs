@@ -97,6 +97,12 @@ public sealed class FieldReader(IAssets? assets)
             type = derived;
         }
         object record = Activator.CreateInstance(type)!;
+        // What holds nothing but a list is written like one: the calls of a button's click.
+        if (line.Lines.Count > 0 && line.Lines[0].IsItem && AuthoredMember.Of(type) is [var only] && AuthoredMember.ItemType(only.Type) is { } item)
+        {
+            only.Set(record, Items(only.Type, item, line));
+            return record;
+        }
         Fill(record, fields);
         Fill(record, line.Lines);
         return record;

@@ -84,7 +84,8 @@ public sealed class Image : Graphic, ILayoutSize
         var unit = 100 / s.pixelsPerUnit;
         var (low, high) = (new Vector2(s.border.X, s.border.Y), new Vector2(s.border.Z, s.border.W));
         var share = new Vector2(uv.width, uv.height) / s.rect.Size;
-        var fit = Vector2.Min(Vector2.One, box.Size / Vector2.Max((low + high) * unit, new(.001f)));       // a small box squeezes the corners
+        var room = box.Size / Vector2.Max((low + high) * unit, new(.001f));
+        var fit = Math.Min(1, Math.Min(room.X, room.Y));                // a small box has smaller corners
         Span<Vector2> at = [box.Min, box.Min + low * unit * fit, box.Max - high * unit * fit, box.Max];
         Span<Vector2> tex = [uv.Min, uv.Min + low * share, uv.Max - high * share, uv.Max];
         for (var y = 0; y < 3; y++)

@@ -10,6 +10,17 @@ public static class App
     public static string Version { get; set; } =
         (Assembly.GetEntryAssembly() ?? typeof(App).Assembly).GetName().Version?.ToString(3) ?? "1.0.0";
 
+    /// Frames a second that the window shows at most.
+    public static int FrameRate { get; set; } = 60;
+
     /// There is no editor; scripts ask.
     public static bool IsEditor => false;
+
+    /// Only a development build lets preferences and files of the device lead it to other servers, scripts or settings.
+    public static bool IsDevelopment { get; set; } =
+#if DEBUG
+        true;
+#else
+        false;
+#endif
 }

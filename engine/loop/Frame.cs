@@ -48,6 +48,7 @@ public sealed partial class World
         Advance<NavAgents>();           // first, so that a tween or a clip can carry a walker away
         Advance<Tweens>();
         Advance<ClipPlayers>();
+        Advance<Animators>();
 
         Phase = 7;
         Passes.FirstFrames();

@@ -109,7 +109,8 @@ static class Copier
         return copy;
     }
 
-    static T? CopyAuthored<T>(T? original) where T : class
+    /// Of one record, apart from any tree.
+    internal static T? CopyAuthored<T>(T? original) where T : class
     {
         if (original is null) return null;
         var copy = ComponentMaker.NewObject(original.GetType());

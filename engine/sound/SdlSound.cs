@@ -23,7 +23,9 @@ sealed unsafe class SdlSound : IDisposable
     public static SdlSound? Open(SoundMixer mixer)
     {
         var sound = new SdlSound(mixer);
-        if (sound.Start(null) || sound.Start("dummy")) return sound;
+        // Asking ALSA for a card that isn't there fills the terminal.
+        bool hasCard = !OperatingSystem.IsLinux() || Directory.Exists("/dev/snd");
+        if (sound.Start(hasCard ? null : "pipewire,pulseaudio,dummy") || sound.Start("dummy")) return sound;
         Log.Warn($"no sound: {SDL_GetError()}");
         sound.self.Free();
         return null;

@@ -1,0 +1,105 @@
+namespace Bench;
+
+static class EngineRows
+{
+    const int Components = 10_000, Voices = 64;
+
+    public static readonly BenchRow[] All =
+    [
+        new("a frame with 10,000 components : 10,000 virtual calls", 2, Frame, VirtualCalls),
+        new("a template with 10 objects, 20 components : built in code", 3, Copy, Build),
+        new("64 voices for a second : 5 % of that second", Mix, .05),
+    ];
+
+    // ---- the frame
+
+    class Counter : Component
+    {
+        public int count;
+        public override void OnFrame() => count++;
+    }
+
+    abstract class Plain { public abstract void Frame(); }
+    sealed class PlainCounter : Plain
+    {
+        int count;
+        public override void Frame() => count++;
+    }
+
+    static World NewWorld() => new(new HeadlessDisplay());
+
+    static Action Frame()
+    {
+        var world = NewWorld();
+        for (int i = 0; i < Components; i++) new GameObject("").AddComponent<Counter>();
+        return world.Frame;
+    }
+
+    static Action VirtualCalls()
+    {
+        Plain[] all = [.. Enumerable.Range(0, Components).Select(_ => new PlainCounter())];
+        return () => { foreach (var one in all) one.Frame(); };
+    }
+
+    // ---- templates
+
+    class Part : Component
+    {
+        public int number = 3;
+        public float size = 1;
+        public string text = "text";
+        public Transform? other;
+    }
+
+    static GameObject Tree(GameObject root, Func<string, GameObject> child)
+    {
+        for (int i = 0; i < 10; i++)
+        {
+            var o = i == 0 ? root : child("part " + i);
+            for (int n = 0; n < 2; n++) o.AddComponent<Part>(p => { p.number = i; p.other = root.transform; });
+        }
+        return root;
+    }
+
+    static Action Copy()
+    {
+        NewWorld();
+        var template = GameObject.NewTemplate("root");
+        Tree(template, name =>
+        {
+            var o = GameObject.NewTemplate(name);
+            o.transform.SetParent(template.transform, false);
+            return o;
+        });
+        if (EngineObject.Instantiate(template).GetComponentsInChildren<Part>().Count != 20) throw new InvalidOperationException("the copy is not whole");
+        return () => EngineObject.DestroyNow(EngineObject.Instantiate(template));
+    }
+
+    static Action Build()
+    {
+        return () =>
+        {
+            var root = new GameObject("root");
+            EngineObject.DestroyNow(Tree(root, name => new GameObject(name, root.transform)));
+        };
+    }
+
+    // ---- sound
+
+    static Action Mix()
+    {
+        NewWorld();
+        var noise = new Random(1);
+        var samples = new short[AudioClip.Rate * 4];
+        for (int i = 0; i < samples.Length; i++) samples[i] = (short)noise.Next(-9000, 9000);
+        var sounds = Sounds.Current;
+        var item = new AudioItem { name = "x", loop = AudioLoop.LoopSubItem, subItems = [new AudioSubItem { clip = new AudioClip("x", 2, samples) }] };
+        sounds.AddItem(sounds.NewCategory("all"), item);
+        for (int i = 0; i < Voices; i++) sounds.Play("x", .02f);
+        var block = new float[2048];
+        return () =>
+        {
+            for (int left = AudioClip.Rate * 2; left > 0; left -= block.Length) sounds.Mixer.Mix(block);
+        };
+    }
+}
