@@ -13,6 +13,7 @@ sealed class ScriptWorld : IDisposable
         var all = scripts.ToDictionary(s => s.Name, s => s.Text);
         all.TryAdd("Language", File.ReadAllText(Path.Combine(Root, "content/lua/Language.lua")));
         LuaManager.Source = name => all.TryGetValue(name, out var text) ? System.Text.Encoding.UTF8.GetBytes(text) : null;
+        AppSetting.mClientSetting = new ConfigClientSetting();
         GlobalObject.Initialize();
     }
 
@@ -42,6 +43,7 @@ sealed class ScriptWorld : IDisposable
     public void Frame() => world.Frame();
     public void Frames(int n) => world.Frames(n);
     public void Run(double seconds) => world.Run(seconds);
+    public void Until(Func<bool> holds, string what) => world.Until(holds, what);
     public World World => world.World;
     public void Dispose() => world.Dispose();
 }
