@@ -52,6 +52,9 @@ public static partial class AppSetting
     public static ConfigSubChannelSettingList subChannelSettingList => mSubChannelSettingList;
     public static ConfigSubChannelSetting? subChannelSetting => mSubChannelSetting;
 
+    /// Where logs and profiles lie.
+    public static string GetArchivePath() => Platform.GetArchivePath() + "/all_in_one/data/";
+
     public static string GetChannelName()
     {
         if (string.IsNullOrEmpty(mChannelName))

@@ -39,6 +39,11 @@ public class AsyncAssetLoader<T> : AsyncLoader where T : EngineObject
 }
 
 public sealed class AsyncTextLoader(string key) : AsyncAssetLoader<TextAsset>(key);
+public sealed class AsyncFontLoader(string key) : AsyncAssetLoader<Font>(key);
+public sealed class AsyncMaterialLoader(string key) : AsyncAssetLoader<Material>(key);
+
+/// Without a key it is finished at once.
+public sealed class AsyncTextureLoader(string? key) : AsyncAssetLoader<Texture>(key, mayBeEmpty: true);
 
 /// An object; another one when the first isn't there.
 public sealed class AsyncPrefabLoader : AsyncLoader

@@ -30,12 +30,10 @@ public sealed class PrefabCacheInfo(GameObject prefab)
             waiting = instance.AddComponent<PrefabInstanceCacheInfo>(c => c.cacheInfo = this);
         }
         waiting.destroyed = false;
-        PrefabCacheInfo.ResetPose(instance.transform);
+        ComponentExtension.Reset(instance.transform);
         instance.SetActive(true);
         return instance;
     }
-
-    internal static void ResetPose(Transform t) => (t.LocalPosition, t.LocalRotation, t.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
 
     public void DestroyObject(PrefabInstanceCacheInfo? instance)
     {
@@ -111,7 +109,7 @@ public sealed class PrefabCacheManager : SingletonObject<PrefabCacheManager>
         if (prefab == null) return null;
         if (prefab.Tag != UNCACHE_TAG) return InstantiateFromCache(prefab, parent, assetKey);
         var instance = ResLoader.Instantiate(prefab, parent, assetKey);
-        PrefabCacheInfo.ResetPose(instance.transform);
+        ComponentExtension.Reset(instance.transform);
         return instance;
     }
 

@@ -165,6 +165,12 @@ public abstract class LuaBehaviourBase : Component, IScriptTimelineRes
     public bool CallFunc(string funcName, double a1, double a2, double a3, double a4) => CallFunc<double>(funcName, a1, a2, a3, a4);
     public bool CallFunc(string funcName, object? a1, object? a2, object? a3, object? a4) => CallFunc<object?>(funcName, a1, a2, a3, a4);
 
+    /// For buttons in templates: the function is called like the object that is selected now.
+    public void OnButtonClick()
+    {
+        if (EventSystem.Current?.currentSelected is { } selected && !CallFunc(selected.Name)) Log.Error("OnButtonClick failed method not found:" + selected.Name);
+    }
+
     // These never bind a table that waits for its first use.
 
     protected bool CallFunc<T>(string funcName, T a1)

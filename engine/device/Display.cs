@@ -17,6 +17,9 @@ public abstract class Display : IDisposable
     public abstract void Poll(Input input);
     public abstract void Present();
 
+    /// In points of the desktop.
+    public virtual void Resize(int w, int h, bool fullScreen = false) { }
+
     public virtual bool HasGl => false;
     /// Rises when the window had to be opened anew and all that the device held is gone.
     public virtual int Contexts => 1;
@@ -32,7 +35,7 @@ public sealed class HeadlessDisplay(int width = 1280, int height = 720) : Displa
     public override int Width => width;
     public override int Height => height;
 
-    public void Resize(int w, int h) => (width, height) = (w, h);
+    public override void Resize(int w, int h, bool fullScreen = false) => (width, height) = (w, h);
     public override void Poll(Input input) { }
     public override void Present() { }
 }

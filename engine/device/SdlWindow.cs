@@ -96,9 +96,9 @@ public sealed unsafe class SdlWindow : Display
         Device.WriteClipboard = text => SDL_SetClipboardText(text);
     }
 
-    /// In points of the desktop.
-    public void Resize(int w, int h)
+    public override void Resize(int w, int h, bool fullScreen = false)
     {
+        SDL_SetWindowFullscreen(window, fullScreen);
         SDL_SetWindowSize(window, w, h);
         SDL_SyncWindow(window);
         Measure();

@@ -98,8 +98,8 @@ public sealed class ScriptClass
         if (!Shows(member.DeclaringType!)) return false;
         return member switch
         {
-            MethodBase method => method.GetParameters().All(p => Carries(p.ParameterType)) && (method is not MethodInfo { ReturnType: var r } || Carries(r)),
-            PropertyInfo property => Carries(property.PropertyType) && property.GetIndexParameters().All(p => Carries(p.ParameterType)),
+            MethodBase method => method.GetParameters().All(p => Carries(p.ParameterType)) && (method is not MethodInfo { ReturnType: var r } || !r.IsByRef && Carries(r)),
+            PropertyInfo property => !property.PropertyType.IsByRef && Carries(property.PropertyType) && property.GetIndexParameters().All(p => Carries(p.ParameterType)),
             FieldInfo field => Carries(field.FieldType),
             _ => true,
         };

@@ -4,12 +4,15 @@ namespace Tests;
 sealed class ScriptWorld : IDisposable
 {
     readonly TestWorld world = new();
-    public readonly Dictionary<string, string> Scripts = new() { ["Language"] = File.ReadAllText(Path.Combine(Root, "content/lua/Language.lua")) };
 
-    public ScriptWorld(params (string Name, string Text)[] scripts)
+    public ScriptWorld(params (string Name, string Text)[] scripts) => Give(scripts);
+
+    /// For a test that has its own kind of world.
+    public static void Give(params (string Name, string Text)[] scripts)
     {
-        foreach (var (name, text) in scripts) Scripts[name] = text;
-        LuaManager.Source = name => Scripts.TryGetValue(name, out var text) ? System.Text.Encoding.UTF8.GetBytes(text) : null;
+        var all = scripts.ToDictionary(s => s.Name, s => s.Text);
+        all.TryAdd("Language", File.ReadAllText(Path.Combine(Root, "content/lua/Language.lua")));
+        LuaManager.Source = name => all.TryGetValue(name, out var text) ? System.Text.Encoding.UTF8.GetBytes(text) : null;
         GlobalObject.Initialize();
     }
 
