@@ -3,7 +3,7 @@ namespace Pack;
 /// What buttons and windows say. All equally loud; wood and water rather than bells and whistles.
 public sealed class InterfaceSounds : Recipe
 {
-    internal const double Loudness = -23;
+    internal const double Loudness = -20;
 
     public override IEnumerable<(string Path, byte[] Bytes)> Make()
     {

@@ -43,7 +43,7 @@ public sealed class LobbyMusic : Recipe
             Sing(synth, at, bars[bar].Tune, middle, hand);
         }
         synth.Reverb(.28, 1.3);
-        yield return ("common/sound/sound_bgm_lobby.wav", synth.ToWav(-25));
+        yield return ("common/sound/sound_bgm_lobby.wav", synth.ToWav(-22));
     }
 
     static void Accompany(Synth synth, double at, string bass, string[] chord, Random hand)

@@ -21,7 +21,7 @@ public sealed class Surf : Recipe
                 synth.Noise(wave.At, wave.Length, seed++, 250, 1500, t => wave.Volume * Rise(t / wave.Length, .4), Math.Clamp(wave.Pan + side * .4, -1, 1));
                 synth.Noise(wave.At + wave.Length * .3, wave.Length * .8, seed++, 1500, 5500, t => wave.Volume * .35 * Rise(t / wave.Length / .8, .25), Math.Clamp(wave.Pan + side * .5, -1, 1));
             }
-        yield return ("common/sound/sound_env_surf.wav", synth.ToWav(-32));
+        yield return ("common/sound/sound_env_surf.wav", synth.ToWav(-29));
     }
 
     static double Rise(double t, double top) => Math.Pow(Math.Sin((t < top ? t / top : 1 + (t - top) / (1 - top)) * Math.PI / 2), 2);
