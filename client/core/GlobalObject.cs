@@ -25,5 +25,8 @@ public sealed class GlobalObject : SingletonObject<GlobalObject>
         World.Current.Keep(gameObject);
     }
 
+    public void OnReceivedFromAndroid(string msg) => RPG_SdkManager.GetInstance().OnReceivedFromAndroid(msg);
+    public void OnReceivedFromIOS(string msg) => RPG_SdkManager.GetInstance().OnReceivedFromIOS(msg);
+
     public void RegisterGlobalSingleton() { }
 }

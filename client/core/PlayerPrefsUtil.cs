@@ -60,7 +60,7 @@ public static class PlayerPrefsUtil
         GetFloat(key, defaultValue) is var value && value != defaultValue ? value : Mirror.GetFloat(s_persistentHead, key, defaultValue);
 
     public static string GetPersistentString(string key, string defaultValue = "") =>
-        GetString(key, defaultValue) is var value && value != defaultValue ? value : Mirror.GetString(s_persistentHead, key, defaultValue);
+        GetString(key, defaultValue) is var value && value != defaultValue ? value : Uri.UnescapeDataString(Mirror.GetString(s_persistentHead, key, defaultValue));
 
     public static bool GetPersistentBool(string key, bool defaultValue = false) =>
         GetBool(key, defaultValue) is var value && value != defaultValue ? value : Mirror.GetBool(s_persistentHead, key, defaultValue);
@@ -82,8 +82,11 @@ public static class PlayerPrefsUtil
     public static void SetPersistentString(string key, string value)
     {
         SetString(key, value);
-        Mirror.SetString(s_persistentHead, key, value);
+        Mirror.SetString(s_persistentHead, key, OnOneLine(value));
     }
+
+    /// A line of the file can't hold a line break, and one with a "[" would read as a section.
+    static string OnOneLine(string text) => text.Replace("%", "%25").Replace("[", "%5B").Replace("\r", "%0D").Replace("\n", "%0A");
 
     public static void SetPersistentBool(string key, bool value)
     {

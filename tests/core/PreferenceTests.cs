@@ -9,13 +9,13 @@ public class PreferenceTests
         PlayerPrefsUtil.SetPersistentBool("BY_GameChat", false);
         PlayerPrefsUtil.SetPersistentFloat("music_volume", 0);
         PlayerPrefsUtil.SetPersistentFloat("effect_volume", .25f);
-        PlayerPrefsUtil.SetPersistentString("name", "红鱼 = 1");
+        PlayerPrefsUtil.SetPersistentString("name", "红鱼 [1] = 100%\n");
         PlayerPrefsUtil.SaveAll();
         PlayerPrefsUtil.DeleteAllWithoutPersistentFile();
         PlayerPrefsUtil.ReloadConf();
         Assert.False(PlayerPrefsUtil.GetPersistentBool("BY_GameChat", true));
         Assert.True(PlayerPrefsUtil.GetBool("BY_GameChat", true));
-        Assert.Equal((0, .25f, "红鱼 = 1"), (PlayerPrefsUtil.GetPersistentFloat("music_volume", 1), PlayerPrefsUtil.GetPersistentFloat("effect_volume", 1), PlayerPrefsUtil.GetPersistentString("name")));
+        Assert.Equal((0, .25f, "红鱼 [1] = 100%\n"), (PlayerPrefsUtil.GetPersistentFloat("music_volume", 1), PlayerPrefsUtil.GetPersistentFloat("effect_volume", 1), PlayerPrefsUtil.GetPersistentString("name")));
         PlayerPrefsUtil.DeletePersistentKey("effect_volume");
         Assert.Equal(1, PlayerPrefsUtil.GetPersistentFloat("effect_volume", 1));
     }

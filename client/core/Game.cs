@@ -1,0 +1,14 @@
+namespace Client;
+
+/// From the display to the first scene.
+public static class Game
+{
+    public const string FirstScene = "ZERER_NewLogin";
+
+    /// The first scene is built into the application. It starts everything else; the next frame builds it.
+    public static void Start()
+    {
+        Classes.Add(typeof(Game).Assembly);
+        Scenes.Load(FirstScene);
+    }
+}

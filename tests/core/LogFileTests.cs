@@ -1,0 +1,84 @@
+namespace Tests;
+
+public class LogFileTests
+{
+    static LogManager Start(LevelStartor.EDomain domain = LevelStartor.EDomain.Null)
+    {
+        AppSetting.mClientSetting = new ConfigClientSetting();
+        GlobalObject.Initialize();
+        if (domain != LevelStartor.EDomain.Null) new GameObject("scene").AddComponent<LevelStartor>(l => l.domain = domain);
+        return LogManager.Get();
+    }
+
+    static string[] Lines(LogManager log, string kind = "OutputLog_") =>
+        Directory.GetFiles(log.GetOutputLogPath(), kind + "*") is [var file] ? File.ReadAllLines(file) : [];
+
+    [Fact]
+    public void Both_files_hold_what_belongs_there_and_repeats_stop_after_the_fifth()
+    {
+        using var world = new TestWorld();
+        var log = Start();
+        for (int i = 0; i < 10; i++) Log.Info("again");
+        Log.Info("other");
+        Log.Info("again");
+        Log.Error("broken");
+        log.SaveAllLogFile(true);
+        Assert.Equal(7, Lines(log).Count(l => l.EndsWith("  Log again|", StringComparison.Ordinal)));
+        Assert.Contains(Lines(log), l => l.Contains("  Error broken|"));
+        Assert.Contains(Lines(log, "OutputErrorLog_"), l => l.Contains("  Error broken|"));
+    }
+
+    [Fact]
+    public void A_quiet_scene_writes_when_200_lines_have_come_together_and_an_exception_is_written_at_once()
+    {
+        using var world = new TestWorld();
+        var log = Start(LevelStartor.EDomain.Lobby);
+        for (int i = 0; i < 190; i++) Log.Info($"line {i}");
+        Assert.Empty(Lines(log));
+        for (int i = 190; i < 202; i++) Log.Info($"line {i}");
+        Assert.True(Lines(log).Length >= 200);
+        Log.Info("before the end");
+        Log.Exception(new InvalidOperationException("the end"));
+        Assert.Equal(202, Lines(log).Count(l => l.Contains("  Log line ")));
+        Assert.Contains("the end", Lines(log)[^1]);
+    }
+
+    [Fact]
+    public void Entering_the_login_anew_loses_no_line()
+    {
+        using var world = new TestWorld();
+        var log = Start();
+        Log.Info("from the last battle");
+        string folder = log.GetOutputLogPath();
+        GlobalObject.DestroyInstance();
+        Assert.Contains("from the last battle", File.ReadAllText(Directory.GetFiles(folder).Single()));
+    }
+
+    [Fact]
+    public void No_secret_of_an_address_reaches_a_file()
+    {
+        using var world = new TestWorld();
+        var log = Start();
+        Log.Error("no answer from https://host/upload.do?userId=5&userToken=abc123&password=hunter2 in time");
+        log.SaveAllLogFile(true);
+        string text = string.Concat(Lines(log));
+        Assert.Contains("userId=5&userToken=***&password=*** in time", text);
+        Assert.DoesNotContain("abc123", text);
+    }
+
+    [Fact]
+    public void A_full_disk_gives_one_line_and_the_lines_wait()
+    {
+        if (!File.Exists("/dev/full")) return;
+        using var world = new TestWorld();
+        var log = Start(LevelStartor.EDomain.Lobby);
+        string file = Path.Combine(log.GetOutputLogPath(), $"OutputLog_{Time.Now:yyyy-MM-dd}.txt");
+        File.CreateSymbolicLink(file, "/dev/full");
+        for (int i = 0; i < 1000; i++) Log.Info($"line {i}");
+        log.SaveAllLogFile(true);
+        Assert.StartsWith("Error: LogManager SaveLogFile Error: ", world.Complaints.Single());
+        File.Delete(file);
+        log.SaveAllLogFile(true);
+        Assert.Equal(1000, Lines(log).Count(l => l.Contains("  Log line ")));
+    }
+}
