@@ -31,7 +31,7 @@ sealed class PackedGame : IDisposable
 
     public PackedGame Pack()
     {
-        var result = Packer.Run(Content, Out);
+        var result = Packer.Run(Content, Out, recipes: false);
         Assert.Empty(result.Problems);
         return this;
     }
