@@ -9,7 +9,7 @@ public sealed class PackerTests : IDisposable
     public PackerTests() => Classes.Add(typeof(Fish).Assembly);
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    PackResult Pack(string output = "out") => Packer.Run(Path.Combine(folder, "content"), Path.Combine(folder, output), recipes: false);
+    PackResult Pack(string output = "out") => Packer.Run(Path.Combine(folder, "content"), Path.Combine(folder, output), withRecipes: false);
 
     void Write(string file, string text)
     {

@@ -11,7 +11,7 @@ public sealed class Packer
     const string BuiltInFolder = "builtin/", ScriptFolder = "lua/", TableFolder = "tables/", KeyMap = "bundles";
 
     readonly string content, output;
-    readonly bool recipes;
+    readonly bool withRecipes;
     readonly List<string> problems = [];
     readonly SortedDictionary<string, byte[]> files = new(StringComparer.Ordinal);
     readonly Dictionary<string, IEnumerable<string>> named = [];
@@ -20,12 +20,12 @@ public sealed class Packer
     string BuiltInOutput => Path.Combine(output, "builtin");
     string StampFile => Path.Combine(output, ".packed");
 
-    Packer(string content, string output, bool recipes) => (this.content, this.output, this.recipes) = (content, output, recipes);
+    Packer(string content, string output, bool withRecipes) => (this.content, this.output, this.withRecipes) = (content, output, withRecipes);
 
     /// Tests of small contents of their own go without the recipes.
-    public static PackResult Run(string content, string output, bool recipes = true)
+    public static PackResult Run(string content, string output, bool withRecipes = true)
     {
-        var packer = new Packer(content, output, recipes);
+        var packer = new Packer(content, output, withRecipes);
         string stamp = packer.Stamp();
         if (File.Exists(packer.StampFile) && File.ReadAllText(packer.StampFile) == stamp) return new PackResult([], 0, false);
 
@@ -71,7 +71,8 @@ public sealed class Packer
             files[path] = IsBuiltIn(path) && path.EndsWith(".txt", StringComparison.Ordinal) ? WithoutLineEnd(file) : File.ReadAllBytes(file);
         }
         foreach (var (name, bytes) in Tables.Make(Path.Combine(content, TableFolder), problems)) files[TableFolder + name] = bytes;
-        foreach (var (path, bytes) in recipes ? Made() : [])
+        if (!withRecipes) return;
+        foreach (var (path, bytes) in Made())
             if (!files.TryAdd(path, bytes)) problems.Add($"{path}: a recipe makes it too");
     }
 
