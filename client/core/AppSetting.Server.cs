@@ -53,6 +53,7 @@ public static partial class AppSetting
         if (mCDNList.Count == 0) mCDNList.Add(DefaultServer);
         mCDN = mCDNList[0];
         Log.Info("[cdn]init cdn:" + mCDN);
+        if (!App.IsDevelopment) return mCDNList;
         if (FilePrefs.FileHasKey(FilePrefs.OVERRIDE_CDN))
         {
             mCDN = FilePrefs.FildGetKeyString(FilePrefs.OVERRIDE_CDN);
@@ -61,7 +62,7 @@ public static partial class AppSetting
         }
         if (FilePrefs.FileHasKey(FilePrefs.HOTFIX_NAME))
         {
-            hotfixTbName = FilePrefs.FildGetKeyString(FilePrefs.HOTFIX_NAME);
+            hotfixTbName = HotfixName(FilePrefs.FildGetKeyString(FilePrefs.HOTFIX_NAME));
             Log.Info("[cdn]hotfix tb name:" + hotfixTbName);
         }
         return mCDNList;
@@ -75,7 +76,10 @@ public static partial class AppSetting
     // ---- file names there
 
     static string Build => $"{GetChannelName()}_{GetLocalVersion()}";
-    static string Hotfix(string? name) => string.IsNullOrEmpty(name) ? "" : "." + name;
+    static string Hotfix(string? name) => string.IsNullOrEmpty(name) ? "" : "." + HotfixName(name);
+
+    /// It comes from a downloaded list and goes into file names and addresses.
+    static string HotfixName(string name) => string.Concat(name.Where(c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-'));
 
     /// The version up to its last point.
     static string BigVersion(string version) => version[..Math.Max(0, version.LastIndexOf('.'))];

@@ -47,6 +47,7 @@ public static partial class AppSetting
     public static ConfigClientSetting? mClientSetting;
     public static ConfigSubChannelSetting? mSubChannelSetting;
     public static int subChannelSettingCount;
+    static bool toldOfMissingRow;
 
     public static ConfigClientSettingList clientSettingList => mClientSettingList;
     public static ConfigSubChannelSettingList subChannelSettingList => mSubChannelSettingList;
@@ -58,7 +59,7 @@ public static partial class AppSetting
     public static string GetChannelName()
     {
         if (string.IsNullOrEmpty(mChannelName))
-            mChannelName = Preferences.User.Has("OverrideChannel") ? Preferences.User.GetString("OverrideChannel") : BuiltIn.Text("channel") ?? DefaultChannel;
+            mChannelName = App.IsDevelopment && Preferences.User.Has("OverrideChannel") ? Preferences.User.GetString("OverrideChannel") : BuiltIn.Text("channel") ?? DefaultChannel;
         return mChannelName;
     }
 
@@ -72,6 +73,8 @@ public static partial class AppSetting
                 LoadClientSettingList(mClientSettingList);
                 mClientSetting = FindClientSetting(GetChannelName());
                 if (mClientSetting != null) Log.Info("SelectedClientSetting:" + mClientSetting);
+                else if (!toldOfMissingRow) Log.Error($"The client settings have no row for the channel \"{GetChannelName()}\"");
+                toldOfMissingRow = mClientSetting == null;
                 LoadSubChannelSettingList();
             }
             return mClientSetting;

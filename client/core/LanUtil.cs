@@ -31,7 +31,8 @@ public static class LanUtil
             if (line.Split('|') is not [var lan, var key, var text]) continue;
             int language = CellText.Int(lan);
             if (!s_keyValueDic.TryGetValue(language, out var texts)) s_keyValueDic[language] = texts = [];
-            texts.Add(key, text.Replace('@', '\\'));
+            if (texts.ContainsKey(key)) Log.Warn($"{path}: {key} stands twice in language {language}; the later text counts");
+            texts[key] = text.Replace('@', '\\');
         }
     }
 

@@ -94,7 +94,7 @@ public static class ZERER_GlobalData
     public static int[] rankOrder = [.. ShotCheckId.Order];
     public static char[] cShotIDData = new char[8];
 
-    public static uint CalculateLocalMonsterID(uint iMainId, uint iSubId) => iMainId * 100 + iSubId;
+    public static long CalculateLocalMonsterID(uint iMainId, uint iSubId) => iMainId * 100L + iSubId;
 
     public static bool IsRpg() => true;
     public static bool IsLobby() => World.Current.Scene.Name == "ZERER_Lobby";

@@ -15,4 +15,12 @@ public static class App
 
     /// There is no editor; scripts ask.
     public static bool IsEditor => false;
+
+    /// Only a development build lets preferences and files of the device lead it to other servers, scripts or settings.
+    public static bool IsDevelopment { get; set; } =
+#if DEBUG
+        true;
+#else
+        false;
+#endif
 }

@@ -134,3 +134,20 @@ public sealed class LookupTests : IDisposable
         return ZERER_Config.Get();
     }
 }
+
+public class PackedTableTests
+{
+    [Fact]
+    public void Tables_come_to_the_client_in_their_package()
+    {
+        using var game = new PackedGame(
+            ("tables/roomInfo.txt", Pack.Tables.HeaderOf(typeof(ZERER_ConfigRoomInfoItem)) + "9\t84\t新月岛" + new string('\t', 23) + "\n"),
+            ("tables/audioKeyValue.txt", "audioItemName\tcategoryIndex\titemIndex\tsubItemIndex\tsubItemClipName\nsplash\t1\t2\t3\twater\n")).Pack().Start();
+        int before = game.World.Complaints.Count();      // there is no content server
+        var tables = ZERER_Config.Get();
+        Assert.Equal("新月岛", tables.roomInfo.GetRoomName(84));
+        Assert.Equal("water", Assert.Single(tables.audioKeyValue.GetClipInfo("splash")!).subItemClipName);
+        Assert.Empty(tables.monsterInfo.values);
+        Assert.Equal(before, game.World.Complaints.Count());
+    }
+}

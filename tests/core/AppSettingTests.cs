@@ -44,6 +44,8 @@ public sealed class AppSettingTests : IDisposable
         string rows = assets["clientsetting_txt"];
         assets["clientsetting_txt"] = "name\n";
         Assert.Null(AppSetting.clientSetting);
+        Assert.Null(AppSetting.clientSetting);
+        Assert.Contains("\"shop\"", Assert.Single(world.Complaints, entry => entry.StartsWith("Error")));
         Assert.Equal(("", 0), (AppSetting.GetRegisterUrl(), AppSetting.GetAgentIdForUpdate()));
         assets["clientsetting_txt"] = rows;
         Assert.NotNull(AppSetting.clientSetting);
@@ -97,7 +99,9 @@ public class SessionTests
         Assert.Equal(("得分5", "湖"), (LanUtil.Get("score", 5), LanUtil.Get("lake")));
         LanUtil.LAN = 1;
         Assert.Equal(("a\\nb", "a"), (LanUtil.Get("score"), LanUtil.Get("a")));
-        Assert.Throws<ArgumentException>(() => LanUtil.LoadConfig("texts"));
+        LanUtil.LoadConfig("texts");                // at the second login, say
+        LanUtil.LAN = 0;
+        Assert.Equal("湖", LanUtil.Get("lake"));
         LanUtil.Clean();
         Assert.Equal(("score", 0), (LanUtil.Get("score"), LanUtil.LAN));
     }
