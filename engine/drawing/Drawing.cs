@@ -27,6 +27,8 @@ public sealed class Drawing : IFramePart, IDisposable
     readonly Material smooth = new(Shader.Get("Smooth")), copy = new(Shader.Get("Copy"));
 
     Gpu? gpu;
+
+    public long TextureBytes => gpu?.TextureBytes ?? 0;
     int contexts;
     RenderTexture? scaled, full, screen;
     long pictures;

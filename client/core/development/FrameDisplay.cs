@@ -28,9 +28,9 @@ public sealed class FrameDisplay : Component
         var domain = LevelStartor.Get()?.domain;
         if (domain != LevelStartor.EDomain.Login && GDUtil.myPlay is ZERER_GamePlayerNode player)
         {
-            string gold = $"servergold={player.m_lServerGold} localgold={player.m_lGold}";
+            string gold = $"servergold={player.m_iServerGoldNum} localgold={player.GetMoney()}";
             if (domain != LevelStartor.EDomain.Lobby)
-                gold += $"  数据差：{(player.m_lServerGold > player.m_lGold ? "少了" : "多了")}{Math.Abs(player.m_lServerGold - player.m_lGold)}";
+                gold += $"  数据差：{(player.m_iServerGoldNum > player.GetMoney() ? "少了" : "多了")}{Math.Abs(player.m_iServerGoldNum - player.GetMoney())}";
             Line(20, gold);
         }
         if (AssetBundleCatalogMgr.Get() is { } catalog) Line(60, $"assetbundle loaded count={catalog.GetAllLoadedABCount()}");
