@@ -27,6 +27,7 @@ sealed class RecordPlan
     delegate void Move(object record, ref byte bytes);
 
     static readonly ConcurrentDictionary<Type, RecordPlan> plans = new();
+    static readonly RecordPlan?[] recent = new RecordPlan?[64];
 
     readonly Type type;
     readonly Func<object> create;
@@ -42,7 +43,13 @@ sealed class RecordPlan
     /// Why the fields from `DataEnd` on cannot travel; null for a sound record.
     public string? Fault { get; }
 
-    public static RecordPlan Of(Type type) => plans.TryGetValue(type, out var plan) ? plan : plans.GetOrAdd(type, t => new RecordPlan(t, true));
+    public static RecordPlan Of(Type type)
+    {
+        // Few kinds of records make up most of the traffic; a stale entry only costs the long way.
+        ref var recent = ref RecordPlan.recent[type.GetHashCode() & 63];
+        if (recent is { } plan && plan.type == type) return plan;
+        return recent = plans.GetOrAdd(type, t => new RecordPlan(t, true));
+    }
 
     /// The same record with its own 64-bit fields read wherever they happen to lie.
     public RecordPlan Loose => loose ??= new RecordPlan(type, false);

@@ -90,8 +90,8 @@ public sealed class SimpleMsgDispatchCenter : Component, IGetIpType, IDispatcher
 
     public void GetIPType(string serverIp, string serverPorts, out string newServerIp, out AddressFamily mIPType)
     {
-        newServerIp = serverIp;
-        mIPType = IPAddress.TryParse(serverIp, out var address) ? address.AddressFamily : AddressFamily.InterNetwork;
+        newServerIp = Platform.GetIPv6(serverIp, serverPorts);
+        mIPType = IPAddress.TryParse(newServerIp, out var address) ? address.AddressFamily : AddressFamily.InterNetwork;
     }
 
     /// For good: a stopped centre delivers nothing more.
@@ -99,6 +99,14 @@ public sealed class SimpleMsgDispatchCenter : Component, IGetIpType, IDispatcher
     {
         CancelDelayedCalls();
         m_bIsAction = false;
+    }
+
+    /// Nobody would hear the server any more, and for the server the player would still be there.
+    public override void OnDestroy()
+    {
+        if (m_dispatcher is not SocketDispatcher socket) return;
+        if (DispatcherUtil.GetDispatcher(socket.Key) == m_dispatcher) DispatcherUtil.DestorySocketDispatcher(socket.Key);
+        else socket.Close();
     }
 
     public override void OnFrame() => TickFrame();

@@ -124,15 +124,15 @@ public class PropBnkDef(int iPropID, long iBnkNum)
 /// The pack: how many of each prop. Every change is told to the scripts.
 public class PlayerNodePropList
 {
-    /// Prop, old count, new count.
-    public static event Action<int, int, int>? ItemUpdated;
+    /// Prop, old count, new count. The scripts always hear it.
+    public static event Action<int, int, int> ItemUpdated = LuaGlobalFunc.SendGameEventItemUpdate;
 
     public Dictionary<int, PropInfoDef> m_dicUserProp = [];
 
     public void InitPropInfo(PropInfoDef prop)
     {
         m_dicUserProp[prop.iPropID] = prop;
-        ItemUpdated?.Invoke(prop.iPropID, 0, prop.iPropNum);
+        ItemUpdated(prop.iPropID, 0, prop.iPropNum);
     }
 
     public bool AddProp(int id, int num, int used, int time)
@@ -146,7 +146,7 @@ public class PlayerNodePropList
         var old = prop.iPropNum;
         prop.iPropNum += num;
         prop.iLastTime = time;
-        ItemUpdated?.Invoke(id, old, prop.iPropNum);
+        ItemUpdated(id, old, prop.iPropNum);
         return true;
     }
 
@@ -160,7 +160,7 @@ public class PlayerNodePropList
             if (num == 0) m_dicUserProp.Remove(id);
         }
         else m_dicUserProp[id] = new PropInfoDef(id, num, used, time);
-        ItemUpdated?.Invoke(id, old, num);
+        ItemUpdated(id, old, num);
     }
 
     /// Asked for more than there is, the count stays.
@@ -173,7 +173,7 @@ public class PlayerNodePropList
             var old = prop.iPropNum;
             if (old >= num) prop.iPropNum -= num;
             if (prop.iPropNum == 0) m_dicUserProp.Remove(id);
-            ItemUpdated?.Invoke(id, old, prop.iPropNum);
+            ItemUpdated(id, old, prop.iPropNum);
         }
     }
 
@@ -182,5 +182,5 @@ public class PlayerNodePropList
     public void ClearUserProp() => m_dicUserProp.Clear();
 
     [ResetStatics]
-    static void Reset() => ItemUpdated = null;
+    static void Reset() => ItemUpdated = LuaGlobalFunc.SendGameEventItemUpdate;
 }

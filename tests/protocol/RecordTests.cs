@@ -33,6 +33,10 @@ public class RecordTests
         UserGameExtraInfoDef 8 UserSkillRes 4 UserSkill 16 UserPetRes 4 UserPet 92 UserRevelationRes 92 UserAchievementRes 8
         UserAchievement 164
         AppLoginReqDef 196 AskAccountInfoRes 24 RPG_ResetPwdReqDef 60 MermaidGameOpenNotice 16
+        UlmoCommonKeepAliveMsgDef 12 UlmoAuthenReqDef 68 UlmoAuthenResDef 112 UlmoCommonClientResDef 144 UlmoCenterServerResDef 16
+        UlmoClientServerInfoDef 16 CommBullMsgDef 188 UlmoAgainLoginResBaseDef 72 UlmoAgainLoginResBaseDef_Lorq 56
+        UlmoActivityInfoToClientMsgDef 20 UlmoActivityMsgNoticeClientDef 88 SaveUserInfoReq 12
+        RPGMsgHeadDef 40 NewLBMsgHeadDef 36 TempArray 72 RPG_POOK_HEAD 8
         """;
 
     [Fact]

@@ -42,6 +42,7 @@ sealed class ScriptWorld : IDisposable
     public void Frame() => world.Frame();
     public void Frames(int n) => world.Frames(n);
     public void Run(double seconds) => world.Run(seconds);
+    public void Until(Func<bool> holds, string what) => world.Until(holds, what);
     public World World => world.World;
     public void Dispose() => world.Dispose();
 }

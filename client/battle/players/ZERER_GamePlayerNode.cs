@@ -141,7 +141,7 @@ public partial class ZERER_GamePlayerNode : FactoryPlayerNode
         var old = m_iCurGoldNum;
         goldLastChangeTime = Time.Real;
         m_iCurGoldNum -= amount;
-        GoldUpdated?.Invoke(old, m_iCurGoldNum);
+        LuaGlobalFunc.SendGameEventGoldUpdate(old, m_iCurGoldNum);
     }
 
     public long GetCurEnergyNum() => m_iEnergy;
@@ -155,15 +155,11 @@ public partial class ZERER_GamePlayerNode : FactoryPlayerNode
     public int GetCurGemNum() => m_iIntegral;
     public void ReduceGem(int n) => m_iIntegral -= n;
 
-    /// Old and new gold; tells the scripts.
-    public static event Action<long, long>? GoldUpdated;
+    /// Replaces a record of the same weapon.
+    public void UnlockWeapon(UserWeapon weapon) => m_dicAllWeapons[weapon.sPropID] = weapon;
 
     [ResetStatics]
-    static void Reset()
-    {
-        GoldUpdated = null;
-        m_iBloodLowerLimit = 0;
-    }
+    static void Reset() => m_iBloodLowerLimit = 0;
 }
 
 /// An amount kept out of the display for a while, and who asked for that.
