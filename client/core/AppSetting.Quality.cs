@@ -50,6 +50,15 @@ public static partial class AppSetting
         SetRenderAntiAlising(row.antiAliasing);
         SetShadowMap(row.shadowMap);
         useDynamicBone = row.dynamicBone;
+        SetShowLevel(row.particle);
+    }
+
+    static void SetShowLevel(EQualitySetting particles)
+    {
+        int level = particles switch { EQualitySetting.low => 0, EQualitySetting.middle => 2, EQualitySetting.high => 5, _ => -1 };
+        if (level < 0) return;
+        EffectQualityManager.SetEnableShowLevel(level);
+        DecorationQualityManager.SetEnableShowLevel(level);
     }
 
     public static void SwitchQualityToNextLevel()

@@ -24,6 +24,7 @@ public sealed class Drawing : IFramePart, IDisposable
     readonly ShadowMap shadows;
     readonly DrawObjectsPass opaque = new("Opaque", PassEvents.Opaque, transparent: false), transparent = new("Transparent", PassEvents.Transparent, transparent: true);
     readonly SkyPass sky = new();
+    readonly DepthPass depth = new();
     readonly Material smooth = new(Shader.Get("Smooth")), copy = new(Shader.Get("Copy"));
 
     Gpu? gpu;
@@ -146,15 +147,20 @@ public sealed class Drawing : IFramePart, IDisposable
             for (var k = i; k > 0 && bases[k - 1].depth > bases[k].depth; k--) (bases[k - 1], bases[k]) = (bases[k], bases[k - 1]);
     }
 
+    /// The device of the present window.
     Gpu Device()
     {
         var display = World.Current.Display;
         if (gpu is not null && contexts == display.Contexts) return gpu;
         gpu?.Dispose();
-        contexts = display.Contexts;
-        gpu = display.HasGl ? new GlGpu(display.GlProc) : new HeadlessGpu();
-        Engine.Device.GraphicsName = gpu.Name;
-        return gpu;
+        Use(display.HasGl ? new GlGpu(display.GlProc) : new HeadlessGpu());
+        return gpu!;
+    }
+
+    internal void Use(Gpu device)
+    {
+        (gpu, contexts) = (device, World.Current.Display.Contexts);
+        Engine.Device.GraphicsName = device.Name;
     }
 
     // ---- the screen's picture
@@ -246,6 +252,7 @@ public sealed class Drawing : IFramePart, IDisposable
 
         picture.Passes.Add(opaque);
         if (camera.clear == ClearMode.Sky && picture.IsBase) picture.Passes.Add(sky);
+        if (camera.depthTexture) picture.Passes.Add(depth);
         picture.Passes.Add(transparent);
         foreach (var (atEvent, commands) in camera.Attached) picture.Passes.Add(new AttachedPass { Name = commands.Name, Event = atEvent, Commands = commands });
         camera.RaiseAboutToRender(picture);
@@ -313,6 +320,13 @@ public sealed class Drawing : IFramePart, IDisposable
         gpu?.Dispose();
         gpu = null;
     }
+}
+
+/// Lets what is drawn later read how far the opaque things are.
+sealed class DepthPass : RenderPass
+{
+    public DepthPass() => (Name, Event) = ("Depth", PassEvents.AfterOpaque - 1);
+    public override void Execute(CommandList commands, CameraPicture picture) => commands.CopyDepth();
 }
 
 /// Fills what is still empty behind the opaque things.

@@ -109,6 +109,7 @@ sealed class Painter(Drawing drawing)
                 case CommandList.Kind.Draw: Draw(c.Renderer, c.Material, c.Part, c.Pass); break;
                 case CommandList.Kind.DrawVisible: DrawVisible(c.Filter!); break;
                 case CommandList.Kind.Copy: Copy(c.From, c.To, c.Material, c.Pass); break;
+                case CommandList.Kind.CopyDepth: CopyDepth(); break;
                 case CommandList.Kind.Fill: Fill(gpu, c.Material!, null, c.Pass); break;
                 case CommandList.Kind.Take: Take(c.To.Id, c.Info); break;
                 case CommandList.Kind.Release: Release(c.To.Id); break;
@@ -291,6 +292,16 @@ sealed class Painter(Drawing drawing)
         items.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Sequence.CompareTo(b.Sequence));
         foreach (var item in items) Draw(item.Canvas!);
         items.Clear();
+    }
+
+    void CopyDepth()
+    {
+        var t = picture.Target;
+        var id = ShaderProperty.Id("_CameraDepthTexture");
+        Take(id, new(t.Width, t.Height, TextureFormat.R8, 24));
+        var copied = taken[^1].Target;
+        gpu.CopyDepth(t.Target(gpu), copied.Target(gpu));
+        Globals.Set(id, new DepthTexture(copied));
     }
 
     public void Copy(TargetName from, TargetName to, Material? material, int index)

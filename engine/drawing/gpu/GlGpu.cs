@@ -337,6 +337,12 @@ public sealed unsafe class GlGpu : Gpu
         Blit((uint)from.DrawFrame, (uint)from.Frame, from.Info, from.Info.Width, from.Info.Height, what, BlitFramebufferFilter.Nearest);
     }
 
+    public override void CopyDepth(GpuTarget from, GpuTarget to)
+    {
+        Resolve(from);
+        Blit((uint)from.Frame, (uint)to.Frame, from.Info, to.Info.Width, to.Info.Height, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+    }
+
     public override void Show(GpuTarget from, int width, int height)
     {
         Resolve(from);

@@ -112,6 +112,8 @@ public abstract class Gpu : IDisposable
     public abstract GpuTarget CreateTarget(in GpuTargetInfo info);
     public abstract void DeleteTarget(GpuTarget target);
     public abstract void Resolve(GpuTarget target);
+    /// Between targets of one size.
+    public abstract void CopyDepth(GpuTarget from, GpuTarget to);
 
     /// Null is the window itself.
     public abstract void Use(GpuTarget? target, int x, int y, int width, int height);
