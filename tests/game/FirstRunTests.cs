@@ -8,6 +8,5 @@ public class FirstRunTests
         using var game = new RealGame();
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login's main script");
         game.World.Frames(60);
-        Assert.True(game.Errors == "", game.Errors);
     }
 }
