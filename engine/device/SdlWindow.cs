@@ -48,6 +48,12 @@ public sealed unsafe class SdlWindow : Display
         Measure();
     }
 
+    public override bool KeepAwake
+    {
+        get => !SDL_ScreenSaverEnabled();
+        set => _ = value ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    }
+
     void Close()
     {
         if (context != null) SDL_GL_DestroyContext(context);

@@ -103,6 +103,9 @@ public abstract class Gpu : IDisposable
     public abstract void DeleteProgram(GpuProgram program);
 
     /// Rows from the bottom up.
+    /// Memory that textures take, without copies for samples and smaller sizes.
+    public virtual long TextureBytes => 0;
+
     public abstract int CreateTexture(in GpuTextureInfo info, ReadOnlySpan<byte> pixels);
     public abstract void UpdateTexture(int texture, in GpuTextureInfo info, int x, int y, int width, int height, ReadOnlySpan<byte> pixels);
     public abstract void DeleteTexture(int texture);
