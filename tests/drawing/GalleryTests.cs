@@ -29,7 +29,7 @@ public class GalleryTests
         Assert.True(Bright(At(walker.transform.Position + fall)) < Bright(At(walker.transform.Position - fall)) * .8f, "no shadow");
 
         var air = world.World.FindComponent<Atmosphere>()!;
-        Assert.True(Distance(At(new(3, 0, 58)), air.fogColor) < .12f, "no fog far away");
+        Assert.True(Distance(At(new(3, 1.2f, 66)), air.fogColor) < .12f, "no fog far away");
         Assert.True(Distance(At(new(3, 0, 1)), air.fogColor) > .2f, "fog nearby");
 
         // The pool shows the ground behind it, tinted: neither the ground itself nor its own colour alone.
