@@ -46,6 +46,7 @@ public static partial class AppSetting
         Log.Info("SetQualitySetting " + setting);
         FilePrefs.FileSetKeyInt(QualityKey, (int)setting);
 
+        LuaGlobalFunc.SetTargetFrameRate(row.fps);
         SetRenderScale(row.screenScale);
         SetRenderAntiAlising(row.antiAliasing);
         SetShadowMap(row.shadowMap);

@@ -63,7 +63,7 @@ public sealed class Package : IAssets, IDisposable
         catch (Exception e)
         {
             stream.Dispose();
-            if (e is InvalidDataException or IOException and not EndOfStreamException) throw;
+            if (e is InvalidDataException) throw;
             throw new InvalidDataException($"no sound package: {e.Message}", e);
         }
         package.IsOpen = true;

@@ -196,7 +196,7 @@ sealed class Painter(Drawing drawing)
                 var queue = material.Queue;
                 if (queue >= Shader.Transparent != filter.Transparent) continue;
                 if (distance < 0) distance = Math.Max(0, Vector3.Dot(renderer.Bounds.center - picture.Position, picture.Forward));
-                items.Add(new(renderer, null, material, part, filter.Transparent ? renderer.sortingOrder : 0, queue, filter.Transparent ? -distance : distance, items.Count));
+                items.Add(new(renderer, null, material, part, filter.Transparent ? renderer.Order : 0, queue, filter.Transparent ? -distance : distance, items.Count));
             }
         }
         if (filter.Transparent && filter.Passes.Contains("Forward")) AddCanvases(filter.LayerMask);

@@ -49,6 +49,7 @@ public sealed partial class World
         Advance<Tweens>();
         Advance<ClipPlayers>();
         Advance<Animators>();
+        Advance<Directors>();
 
         Phase = 7;
         Passes.FirstFrames();

@@ -19,11 +19,13 @@ public sealed class Packer
     string BuiltInOutput => Path.Combine(output, "builtin");
     string StampFile => Path.Combine(output, ".packed");
 
-    Packer(string content, string output) => (this.content, this.output) = (content, output);
+    readonly bool withRecipes;
 
-    public static PackResult Run(string content, string output)
+    Packer(string content, string output, bool withRecipes) => (this.content, this.output, this.withRecipes) = (content, output, withRecipes);
+
+    public static PackResult Run(string content, string output, bool withRecipes = true)
     {
-        var packer = new Packer(content, output);
+        var packer = new Packer(content, output, withRecipes);
         string stamp = packer.Stamp();
         if (File.Exists(packer.StampFile) && File.ReadAllText(packer.StampFile) == stamp) return new PackResult([], 0, false);
 
@@ -69,6 +71,7 @@ public sealed class Packer
             files[path] = IsBuiltIn(path) && path.EndsWith(".txt", StringComparison.Ordinal) ? WithoutLineEnd(file) : File.ReadAllBytes(file);
         }
         foreach (var (name, bytes) in Tables.Make(Path.Combine(content, TableFolder), problems)) files[TableFolder + name] = bytes;
+        if (!withRecipes) return;
         foreach (var (path, bytes) in Made())
             if (!files.TryAdd(path, bytes)) problems.Add($"{path}: a recipe makes it too");
     }
