@@ -28,6 +28,8 @@ public sealed class Drawing : IFramePart, IDisposable
     readonly Material smooth = new(Shader.Get("Smooth")), copy = new(Shader.Get("Copy"));
 
     Gpu? gpu;
+
+    public long TextureBytes => gpu?.TextureBytes ?? 0;
     int contexts;
     RenderTexture? scaled, full, screen;
     long pictures;
@@ -110,9 +112,18 @@ public sealed class Drawing : IFramePart, IDisposable
             if (batch.Overlay)
             {
                 EnterFullSize(device);
-                painter.DrawOverlays(device, screen!);
+                painter.DrawOverlays(device, screen!, Canvases);
                 break;
             }
+    }
+
+    /// On top of the finished picture, in this frame alone.
+    internal void DrawOver(CanvasBatch batch)
+    {
+        if (screen == null) return;
+        var device = Device();
+        EnterFullSize(device);
+        painter.DrawOverlays(device, screen, [batch]);
     }
 
     /// Brings the finished picture to the window.

@@ -279,7 +279,7 @@ sealed class Painter(Drawing drawing)
     }
 
     /// What lies over all cameras, straight in the screen's pixels.
-    public void DrawOverlays(Gpu device, RenderTexture screen)
+    public void DrawOverlays(Gpu device, RenderTexture screen, List<CanvasBatch> batches)
     {
         (gpu, pass) = (device, "Overlay");
         Use(screen);
@@ -287,7 +287,7 @@ sealed class Painter(Drawing drawing)
         Globals.SetMatrix("ViewProjection", Matrix4x4.CreateTranslation(-screen.Width / 2f, -screen.Height / 2f, 0) * Matrix4x4.CreateScale(2f / screen.Width, 2f / screen.Height, .0001f));
         Globals.SetVector("ScreenSize", new(screen.Width, screen.Height, 1f / screen.Width, 1f / screen.Height));
         items.Clear();
-        foreach (var batch in drawing.Canvases)
+        foreach (var batch in batches)
             if (batch.Overlay) items.Add(new(null, batch, canvas, 0, batch.Order, 0, 0, items.Count));
         items.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Sequence.CompareTo(b.Sequence));
         foreach (var item in items) Draw(item.Canvas!);

@@ -67,6 +67,7 @@ public sealed partial class World
         Passes.FirstFrames();
         Advance<Drawing>();
         Passes.Guis();
+        Part<GuiPainter>().Draw();
         Part<Drawing>().Show();
 
         Phase = 11;

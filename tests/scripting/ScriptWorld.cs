@@ -17,7 +17,7 @@ sealed class ScriptWorld : IDisposable
         GlobalObject.Initialize();
     }
 
-    static string Root
+    public static string Root
     {
         get
         {

@@ -192,9 +192,14 @@ public sealed unsafe class GlGpu : Gpu
 
     // ---- textures
 
+    readonly Dictionary<int, long> textureSizes = [];
+
+    public override long TextureBytes => textureSizes.Values.Sum();
+
     public override int CreateTexture(in GpuTextureInfo info, ReadOnlySpan<byte> pixels)
     {
         var texture = (int)gl.GenTexture();
+        textureSizes[texture] = (long)info.Width * info.Height * (info.Format switch { TextureFormat.R8 => 1, TextureFormat.Rgba16F => 8, _ => 4 });
         Bind(0, texture);
         fixed (byte* p = pixels) Store(info, p);
         Filter(info.Filter, info.Wrap);
@@ -250,6 +255,7 @@ public sealed unsafe class GlGpu : Gpu
         for (var i = 0; i < bound.Length; i++)
             if (bound[i] == texture) bound[i] = 0;
         gl.DeleteTexture((uint)texture);
+        textureSizes.Remove(texture);
     }
 
     public override void Bind(int unit, int texture)
