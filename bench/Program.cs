@@ -5,6 +5,7 @@ using Bench;
 BenchRow[] rows =
 [
     .. EngineRows.All,
+    .. PackageRows.All,
 ];
 
 string wanted = args.FirstOrDefault() ?? "";

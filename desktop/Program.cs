@@ -9,7 +9,8 @@ try { display = OpenWindow(); }
 catch (InvalidOperationException e) { return Fail(e.Message); }
 
 using var world = new World(display);
-Sounds.Current.Open();
+if (shot is null) Sounds.Current.Open();
+Game.Start();
 var pacer = new FramePacer();
 var started = Stopwatch.StartNew();
 while (!display.CloseAsked && !world.IsQuitting)

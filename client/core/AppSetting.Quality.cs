@@ -46,10 +46,20 @@ public static partial class AppSetting
         Log.Info("SetQualitySetting " + setting);
         FilePrefs.FileSetKeyInt(QualityKey, (int)setting);
 
+        LuaGlobalFunc.SetTargetFrameRate(row.fps);
         SetRenderScale(row.screenScale);
         SetRenderAntiAlising(row.antiAliasing);
         SetShadowMap(row.shadowMap);
         useDynamicBone = row.dynamicBone;
+        SetShowLevel(row.particle);
+    }
+
+    static void SetShowLevel(EQualitySetting particles)
+    {
+        int level = particles switch { EQualitySetting.low => 0, EQualitySetting.middle => 2, EQualitySetting.high => 5, _ => -1 };
+        if (level < 0) return;
+        EffectQualityManager.SetEnableShowLevel(level);
+        DecorationQualityManager.SetEnableShowLevel(level);
     }
 
     public static void SwitchQualityToNextLevel()

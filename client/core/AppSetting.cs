@@ -77,6 +77,8 @@ public static partial class AppSetting
                 toldOfMissingRow = mClientSetting == null;
                 LoadSubChannelSettingList();
             }
+            if (mSubChannelSetting == null && subChannelSettingCount > 0 && LevelStartor.Get()?.domain == LevelStartor.EDomain.Login)
+                SetSubChannelSetting(mClientSetting);
             return mClientSetting;
         }
     }
@@ -109,6 +111,12 @@ public static partial class AppSetting
     }
 
     /// What the platform's SDK says of where the player comes from refines the channel's row.
+    public static void SetSubChannelSetting(ConfigClientSetting? clientSetting)
+    {
+        if (clientSetting != null && RPG_SdkManager.CheckInstance() && RPG_SdkManager.Get().GetSDK() is { } sdk)
+            SetSubChannelSetting(clientSetting, sdk.GetChannelId(), sdk.GetSubChannelId(), sdk.GetMediaId());
+    }
+
     public static void SetSubChannelSetting(ConfigClientSetting clientSetting, string sdkChannelID, string sdkSubChannelID, int sdkMediaID)
     {
         if (mSubChannelSettingList.FindSubChannelSetting(clientSetting.name, sdkChannelID, sdkSubChannelID, sdkMediaID) is not { } found) return;

@@ -68,4 +68,35 @@ public static class ComponentExtension
 
     public static Component? GetAnyComponent(GameObject go, string name) => GetLuaBehaviour(go, name) ?? go.GetComponent(name);
     public static object? GetAnyComponentToLua(GameObject go, string name) => GetLuaBehaviour(go, name)?.luaTable ?? (object?)go.GetComponent(name);
+
+    // ---- sprites
+
+    public static async void SetSpriteFromAtlasAsync(SpriteRenderer spriteRenderer, string atlasAssetKey, string spriteName, Action<Sprite?>? callback = null)
+    {
+        try
+        {
+            if (await ResLoader.GetAssetSpriteAtlasAsync(atlasAssetKey) is not { } atlas || spriteRenderer == null) return;
+            var sprite = atlas.GetSprite(spriteName);
+            spriteRenderer.sprite = sprite;
+            callback?.Invoke(sprite);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
+
+    public static void SetSpriteFromAtlasAsync(Image image, string atlasAssetKey, string spriteName, Action<Sprite?>? callback = null) =>
+        UIIconLoader.GetSpriteFromAtlasAsync(image, atlasAssetKey, spriteName, callback);
+
+    public static void SetSpriteFromAtlasSync(Image image, string atlasAssetKey, string spriteName, Action<Sprite?>? callback = null) =>
+        image.sprite = UIIconLoader.GetSpriteFromAtlas(atlasAssetKey, spriteName, callback);
+
+    public static void SetHeadSpriteAsync(Image image, int id, int defaultId) => SetHeadSpriteSync(image, id, defaultId);
+
+    public static void SetHeadSpriteSync(Image image, int id, int defaultId) =>
+        image.sprite = HeadSprite(id) ?? (defaultId != 0 ? HeadSprite(defaultId) : null);
+
+    static Sprite? HeadSprite(int id) =>
+        ZERER_Config.Get()?.headInfo.Find(id) is { } row ? UIIconLoader.GetSpriteFromAtlas(HeadAtlas, row.resource, null) : null;
 }

@@ -1,6 +1,9 @@
+using System.Collections;
+
 namespace Client;
 
-/// Every scene has exactly one. It builds the scene's managers by its domain, and they end with it.
+/// Every scene has exactly one. When it is created it builds the scene by its domain: managers as its children, the main
+/// script as its component. So all of them end with the scene.
 public sealed partial class LevelStartor : SingletonObject<LevelStartor>
 {
     public enum EDomain
@@ -9,13 +12,179 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
         BattleGuide, TeamUpGuide, OpalisGuide, MiniGame, ChallengeBoss, RoleExperience,
     }
 
+    /// Seconds into a scene after which what the former one left behind is freed.
+    const double CleaningTime = 8;
+
     public EDomain domain;
+    public GameObject awakeOpenObject;
+    public GameObject[] cachedPrefabList;
+    public Component windowModelPostVolume;
 
-    public void IncLoadingSliderValue(float increment) { }
+    Dictionary<string, GameObject>? mCachedPrefbDic;
 
-    /// Whose light is on; see `LightManager`.
-    public enum ELightNode
+    public bool isAwakeFinished { get; private set; }
+
+    /// The frame-rate overlay of development builds.
+    public FrameDisplay? FrameDisplay { get; private set; }
+
+    // ---- creation
+
+    public override void RegisterInstance()
     {
-        Null, Hero, Weapon, Pet, Artifacts, Wing, SeasonSupply, Achievement, MagicLamp, VipPrevilegeGift, GrowthFund, FirstRecharge, SummonBoss,
+        base.RegisterInstance();
+        CollectCachedPrefabs();
+        if (domain == EDomain.Login)
+        {
+            Util.SetResolutionForPC();
+            Log.Info($"[graphic]graphicsDeviceName={Device.GraphicsName}");
+        }
+        else LuaManager.Get()?.CallClearAllSingletonInstances();
+        StartRoutine(DoAwakeCo());
+        if (awakeOpenObject != null) awakeOpenObject.SetActive(true);
     }
+
+    void CollectCachedPrefabs()
+    {
+        if (cachedPrefabList is not { Length: > 0 }) return;
+        mCachedPrefbDic = [];
+        foreach (var prefab in cachedPrefabList)
+            if (prefab != null) mCachedPrefbDic[prefab.Name + "_prefab"] = prefab;
+    }
+
+    /// Objects that lie ready in the scene, by name and "_prefab".
+    public GameObject? GetCachedPrefab(string key) => mCachedPrefbDic?.GetValueOrDefault(key).Live;
+
+    /// Its first step, which is all its work, runs inside the creation.
+    IEnumerator DoAwakeCo()
+    {
+        isAwakeFinished = false;
+        Bracketed("Login GlobalObject.Initialize()", GlobalObject.Initialize);
+        LogManager.Get();
+        if (domain != EDomain.OpalisGuide) Bracketed("Login RegisterLocalSingleton()", RegisterLocalSingleton);
+        SetupZERERGlobalData();
+        SetUpDomain();
+        isAwakeFinished = true;
+        yield return null;
+    }
+
+    static void Bracketed(string label, Action step)
+    {
+        PerformanceRecorder.Begin(label);
+        step();
+        PerformanceRecorder.End();
+    }
+
+    public static void SetupZERERGlobalData() => ZERER_GlobalData.CLIENT_BET = ZERER_GlobalData.DEFAULT_CLIENT_BET;
+
+    void SetUpDomain()
+    {
+        switch (domain)
+        {
+            case EDomain.Login:
+                StartRoutine(CoCheckNet());
+                UICommonMaskWindow.GetInstance();
+                Bracketed("Login RegisterLoginSingleton", RegisterLoginSingleton);
+                break;
+            case EDomain.Lobby:
+                RegisterLobbySingleton();
+                gameObject.AddComponent<LobbyMain>();
+                OnLobbyInit();
+                StartAssetBackgroundLoad();
+                StartCheckMaintainTime();
+                break;
+            case EDomain.Loading:
+                RegisterLoadingSingleton();
+                gameObject.AddComponent<LoadingLevelStartor>();
+                break;
+            case EDomain.Battle or EDomain.Actor or EDomain.BattleGuide or EDomain.TeamUpGuide or EDomain.ChallengeBoss or EDomain.RoleExperience:
+                Log.Error($"Scenes of the domain {domain} can't be played yet");
+                break;
+        }
+    }
+
+    /// False for the modes that are played by the tutorial's rules.
+    public bool IsSpecialScene() => domain is not (EDomain.BattleGuide or EDomain.ChallengeBoss or EDomain.RoleExperience);
+
+    // ---- who is in the scene, in this order
+
+    void Register<T>() where T : Component, new() => ComponentExtension.RegisterSingleton<T>(gameObject);
+
+    void RegisterLocalSingleton()
+    {
+        Bracketed("login RegisterLocalSingleton UIManager", Register<UIManager>);
+        Register<ObjectPoolManager>();
+        Register<StatsManager>();
+        Register<ProfileManager>();
+        Register<InteractiveManager>();
+        Register<DebugManager>();
+        Register<CurrentGameObjectManager>();
+        Register<TouchManager>();
+        if (AppSetting.clientSetting is not { isRelease: false }) return;
+        Register<DevelopToolsManager>();
+        FrameDisplay = gameObject.AddComponent<FrameDisplay>();
+    }
+
+    void RegisterLoginSingleton() => Register<VersionMgr>();
+
+    void RegisterLobbySingleton()
+    {
+        Register<GuideStarterManager>();
+        ResLoader.LoadPrefabInstance("LightManager_prefab");
+        Register<LobbyProjectionShadowMgr>();
+    }
+
+    void RegisterLoadingSingleton() => Register<Debug_CameraMgr>();
+
+    // ---- the first frames
+
+    public override void OnFirstFrame() => StartRoutine(CoStart());
+
+    IEnumerator CoStart()
+    {
+        if (domain == EDomain.Login) FinishLoginStart();
+        if (domain == EDomain.Splash) yield break;
+        ProvideLoadingWindow();
+        if (domain == EDomain.Login && AppSetting.qualitySetting is { } quality) Log.Info($"[graphic] init level={quality.level}");
+
+        yield return new WaitSeconds(CleaningTime);
+        if (domain != EDomain.Loading) AssetBundleCatalogMgr.Get()?.ReleaseUnused();
+        GC.Collect();
+        if (domain == EDomain.Lobby && VideoManager.CheckInstance()) VideoManager.Get().ReleaseAllAB();
+    }
+
+    void FinishLoginStart()
+    {
+        ZERER_GlobalData.RandGuideLevelIndex();
+        var sdk = RPG_SdkManager.Get()?.GetSDK();
+        if (sdk?.IsSDKInitiated() == true) sdk.ReportGameLoadStart();
+        Bracketed("login OnInstallFinished()", OnInstallFinished);
+        ZERER_Start.Get()?.ShowVideo();
+        if (sdk?.IsSDKInitiated() == true) sdk.ReportGameLoadEnd();
+    }
+
+    /// It hangs under the root object, so it outlives the scene that it covers.
+    static void ProvideLoadingWindow()
+    {
+        if (UILoadingWindow.CheckInstance()) return;
+        ResLoader.LoadPrefabInstance("UILoadingWindowRoot_prefab", GlobalObject.Get().transform, false);
+        if (UILoadingWindow.CheckInstance()) UILoadingWindow.Get().HideInstant();
+        else Log.Error("UILoadingWindow load failed");
+    }
+
+    public static void LoadLoginMainScript()
+    {
+        var start = Time.UtcNow;
+        Get().gameObject.AddComponent<LoginMain>();
+        UtilityReportEvent.ReportEventLoadingSteps("waitSceneInit", MillisecondsSince(start));
+    }
+
+    public static void OnInstallFinished()
+    {
+        var start = Time.UtcNow;
+        VersionUpdateManager.Get()?.GetUpdateInfo();
+        Log.Info("https: asset list dwnload start");
+        UtilityReportEvent.ReportEventLoadingSteps("obtainUpdateInfo", MillisecondsSince(start));
+    }
+
+    static int MillisecondsSince(DateTime start) => (int)(Time.UtcNow - start).TotalMilliseconds;
 }

@@ -13,8 +13,8 @@ public static partial class Util
 
     // ---- log switches
 
-    /// As long as no settings row says otherwise.
-    static bool IsReleaseBuild => true;
+    /// Without a settings row nothing is known to be a test.
+    static bool IsReleaseBuild => AppSetting.clientSetting?.isRelease ?? true;
 
     public static void LogDebug(object? obj) { if (!IsReleaseBuild) Log.Info($"{obj}"); }
     public static void LogDebugError(object? obj) { if (!IsReleaseBuild) Log.Error($"{obj}"); }
@@ -64,15 +64,15 @@ public static partial class Util
         return Math.Round(goldNum / (double)divisor, decimals).ToString("G15", CultureInfo.InvariantCulture) + unit;
     }
 
-    /// Turns the last two numbers of an announcement into gold at the given bet, and colours the name that stands
+    /// Turns the last two numbers of an announcement into gold at the present bet, and colours the name that stands
     /// between hyphens. The name's own digits stay as they are, and so does a number too large to be a multiple.
-    internal static string Magnify(string str, long bet)
+    public static string AnnouncementMultipleMagnify(string str)
     {
         var name = MarkedName.Match(str).Value;
         var text = name == "" ? str : str.Replace(name, " ", StringComparison.Ordinal);
         foreach (var run in DigitRuns.Matches(text).TakeLast(2).Reverse())
             if (int.TryParse(run.ValueSpan, CultureInfo.InvariantCulture, out var multiple))
-                text = text[..run.Index] + GetSuitablePreciseDecimalFloorNumText(multiple * bet) + text[(run.Index + run.Length)..];
+                text = text[..run.Index] + GetSuitablePreciseDecimalFloorNumText(multiple * ZERER_GlobalData.CLIENT_BET) + text[(run.Index + run.Length)..];
         return name == "" ? text : text.Replace(" ", $"<color=#76B4FA>{name}</color>", StringComparison.Ordinal);
     }
 

@@ -28,9 +28,8 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
 
     static Sounds Toolkit => Sounds.Current;
 
-    // The player's switches.
-    static bool MusicIsOn => Preferences.User.GetInt("BY_GameBGMusic", 1) == 1;
-    static bool SoundIsOn => Preferences.User.GetInt("BY_GameSound", 1) == 1;
+    static bool MusicIsOn => SettingManager.Get()?.bEnableBGMusic ?? true;
+    static bool SoundIsOn => SettingManager.Get()?.bEnableSound ?? true;
 
     // ---- life
 
@@ -42,8 +41,8 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
 
     void InitSoundManager()
     {
-        m_effectVolume = Preferences.User.GetFloat(EffectKey, 1);
-        m_musicVolume = Preferences.User.GetFloat(MusicKey, 1);
+        m_effectVolume = PlayerPrefsUtil.GetPersistentFloat(EffectKey, 1);
+        m_musicVolume = PlayerPrefsUtil.GetPersistentFloat(MusicKey, 1);
         LoadAudioController();
         mCurDefaultShapshot = true;
     }
@@ -125,7 +124,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
             if (m_effectVolume == value) return;
             m_effectVolume = value;
             UpdateEffectVolumes();
-            Preferences.User.SetFloat(EffectKey, value);
+            PlayerPrefsUtil.SetPersistentFloat(EffectKey, value);
         }
     }
 
@@ -137,7 +136,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
             if (m_musicVolume == value) return;
             m_musicVolume = value;
             UpdateMusicVolumes();
-            Preferences.User.SetFloat(MusicKey, value);
+            PlayerPrefsUtil.SetPersistentFloat(MusicKey, value);
         }
     }
 

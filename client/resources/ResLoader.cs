@@ -227,6 +227,9 @@ public static partial class ResLoader
 
     public static float ConvertLoadingPercent(float p) => loadingPercent + (1 - loadingPercent) * p;
     public static string GetGuideLevelAssetListName() => $"{loadingSceneName}_{ZERER_GlobalData.guideLevelIndex}";
+    /// What analyses templates in development is not part of the client.
+    public static void ClearAnalyzeInstance() { }
+    public static void SaveParticleAnalyzer() { }
     public static void LoadReturn() { }
     public static void UnloadAllAssets() { }
 

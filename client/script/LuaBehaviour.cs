@@ -7,6 +7,8 @@ public class LuaBehaviour : LuaBehaviourBase, IUIEventSystem
 {
     public TextAsset? code;
     public LuaParam[] parameters = [];
+    /// The lobby light that shines while this is open.
+    public LevelStartor.ELightNode lightNode;
 
     Canvas? mPanelCanvas;
     bool binding;
@@ -72,6 +74,24 @@ public class LuaBehaviour : LuaBehaviourBase, IUIEventSystem
             m_comps.Set(child, component);
             if (component is Graphic) TransUtil.RegisterGraphicEvent(component.gameObject, this);
         }
+    }
+
+    // ---- while it is open
+
+    public override void ForwardEnable()
+    {
+        base.ForwardEnable();
+        if (lightNode == LevelStartor.ELightNode.Null) return;
+        Log.Info("Enable openlight:" + lightNode);
+        if (LightManager.CheckInstance()) LightManager.Get().OpenLight(lightNode, gameObject);
+    }
+
+    public override void ForwardDisable()
+    {
+        base.ForwardDisable();
+        if (lightNode == LevelStartor.ELightNode.Null) return;
+        Log.Info("disable openlight:" + lightNode);
+        if (LightManager.CheckInstance()) LightManager.Get().ReverseLight(gameObject);
     }
 
     // ---- pointers

@@ -9,6 +9,7 @@ namespace Engine;
 /// Layout, little-endian: "PACK", int32 version, int32 length of the index, uint32 checksum of the index, the index,
 /// then the assets' bytes. The index: name, dependencies, and for each asset name, ending, offset, size, checksum and
 /// the assets of other packages that it names.
+[NotForScripts]
 public sealed class Package : IAssets, IDisposable
 {
     internal const uint Magic = 0x4B434150;          // "PACK"
@@ -63,7 +64,7 @@ public sealed class Package : IAssets, IDisposable
         catch (Exception e)
         {
             stream.Dispose();
-            if (e is InvalidDataException or IOException and not EndOfStreamException) throw;
+            if (e is InvalidDataException) throw;
             throw new InvalidDataException($"no sound package: {e.Message}", e);
         }
         package.IsOpen = true;

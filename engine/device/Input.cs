@@ -65,6 +65,8 @@ public sealed class Input
     public IReadOnlyList<InputEvent> Events => events;
 
     public Vector2 PointerPosition { get; private set; }
+    /// Since the last frame.
+    public Vector2 PointerMoved { get; private set; }
     /// Notches since the last frame, up positive.
     public float Wheel { get; private set; }
     public IReadOnlyList<Touch> Touches => touches;
@@ -97,6 +99,7 @@ public sealed class Input
         released.Clear();
         buttonsPressed = buttonsReleased = 0;
         Wheel = 0;
+        var before = PointerPosition;
         touches.RemoveAll(static t => t.ended);
         for (var i = 0; i < touches.Count; i++) touches[i] = touches[i] with { began = false };
 
@@ -105,6 +108,7 @@ public sealed class Input
             events.Add(e);
             Take(e);
         }
+        PointerMoved = PointerPosition - before;
     }
 
     /// The window lost the focus: nothing stays pressed, since the releases go elsewhere.

@@ -19,7 +19,7 @@ public readonly struct TargetName
 /// Drawing that is written down first and done later, in order.
 public sealed class CommandList(string name)
 {
-    internal enum Kind { Draw, DrawVisible, Copy, Fill, Take, Release, Value, Texture, Use, Clear }
+    internal enum Kind { Draw, DrawVisible, Copy, CopyDepth, Fill, Take, Release, Value, Texture, Use, Clear }
 
     internal struct Command
     {
@@ -51,6 +51,9 @@ public sealed class CommandList(string name)
     /// Fills a target with another, through a material that reads it as "_MainTex".
     public void Copy(TargetName from, TargetName to, Material? material = null, int pass = 0) =>
         Commands.Add(new() { Kind = Kind.Copy, From = from, To = to, Material = material, Pass = pass });
+
+    /// Keeps the depth of the camera's picture as it is now, as "_CameraDepthTexture".
+    internal void CopyDepth() => Commands.Add(new() { Kind = Kind.CopyDepth });
 
     /// Covers the whole target.
     public void Fill(Material material, int pass = 0) => Commands.Add(new() { Kind = Kind.Fill, Material = material, Pass = pass });

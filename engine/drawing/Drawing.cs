@@ -24,9 +24,12 @@ public sealed class Drawing : IFramePart, IDisposable
     readonly ShadowMap shadows;
     readonly DrawObjectsPass opaque = new("Opaque", PassEvents.Opaque, transparent: false), transparent = new("Transparent", PassEvents.Transparent, transparent: true);
     readonly SkyPass sky = new();
+    readonly DepthPass depth = new();
     readonly Material smooth = new(Shader.Get("Smooth")), copy = new(Shader.Get("Copy"));
 
     Gpu? gpu;
+
+    public long TextureBytes => gpu?.TextureBytes ?? 0;
     int contexts;
     RenderTexture? scaled, full, screen;
     long pictures;
@@ -109,9 +112,18 @@ public sealed class Drawing : IFramePart, IDisposable
             if (batch.Overlay)
             {
                 EnterFullSize(device);
-                painter.DrawOverlays(device, screen!);
+                painter.DrawOverlays(device, screen!, Canvases);
                 break;
             }
+    }
+
+    /// On top of the finished picture, in this frame alone.
+    internal void DrawOver(CanvasBatch batch)
+    {
+        if (screen == null) return;
+        var device = Device();
+        EnterFullSize(device);
+        painter.DrawOverlays(device, screen, [batch]);
     }
 
     /// Brings the finished picture to the window.
@@ -135,15 +147,20 @@ public sealed class Drawing : IFramePart, IDisposable
             for (var k = i; k > 0 && bases[k - 1].depth > bases[k].depth; k--) (bases[k - 1], bases[k]) = (bases[k], bases[k - 1]);
     }
 
+    /// The device of the present window.
     Gpu Device()
     {
         var display = World.Current.Display;
         if (gpu is not null && contexts == display.Contexts) return gpu;
         gpu?.Dispose();
-        contexts = display.Contexts;
-        gpu = display.HasGl ? new GlGpu(display.GlProc) : new HeadlessGpu();
-        Engine.Device.GraphicsName = gpu.Name;
-        return gpu;
+        Use(display.HasGl ? new GlGpu(display.GlProc) : new HeadlessGpu());
+        return gpu!;
+    }
+
+    internal void Use(Gpu device)
+    {
+        (gpu, contexts) = (device, World.Current.Display.Contexts);
+        Engine.Device.GraphicsName = device.Name;
     }
 
     // ---- the screen's picture
@@ -235,6 +252,7 @@ public sealed class Drawing : IFramePart, IDisposable
 
         picture.Passes.Add(opaque);
         if (camera.clear == ClearMode.Sky && picture.IsBase) picture.Passes.Add(sky);
+        if (camera.depthTexture) picture.Passes.Add(depth);
         picture.Passes.Add(transparent);
         foreach (var (atEvent, commands) in camera.Attached) picture.Passes.Add(new AttachedPass { Name = commands.Name, Event = atEvent, Commands = commands });
         camera.RaiseAboutToRender(picture);
@@ -302,6 +320,13 @@ public sealed class Drawing : IFramePart, IDisposable
         gpu?.Dispose();
         gpu = null;
     }
+}
+
+/// Lets what is drawn later read how far the opaque things are.
+sealed class DepthPass : RenderPass
+{
+    public DepthPass() => (Name, Event) = ("Depth", PassEvents.AfterOpaque - 1);
+    public override void Execute(CommandList commands, CameraPicture picture) => commands.CopyDepth();
 }
 
 /// Fills what is still empty behind the opaque things.

@@ -109,6 +109,7 @@ sealed class Painter(Drawing drawing)
                 case CommandList.Kind.Draw: Draw(c.Renderer, c.Material, c.Part, c.Pass); break;
                 case CommandList.Kind.DrawVisible: DrawVisible(c.Filter!); break;
                 case CommandList.Kind.Copy: Copy(c.From, c.To, c.Material, c.Pass); break;
+                case CommandList.Kind.CopyDepth: CopyDepth(); break;
                 case CommandList.Kind.Fill: Fill(gpu, c.Material!, null, c.Pass); break;
                 case CommandList.Kind.Take: Take(c.To.Id, c.Info); break;
                 case CommandList.Kind.Release: Release(c.To.Id); break;
@@ -195,7 +196,7 @@ sealed class Painter(Drawing drawing)
                 var queue = material.Queue;
                 if (queue >= Shader.Transparent != filter.Transparent) continue;
                 if (distance < 0) distance = Math.Max(0, Vector3.Dot(renderer.Bounds.center - picture.Position, picture.Forward));
-                items.Add(new(renderer, null, material, part, filter.Transparent ? renderer.sortingOrder : 0, queue, filter.Transparent ? -distance : distance, items.Count));
+                items.Add(new(renderer, null, material, part, filter.Transparent ? renderer.Order : 0, queue, filter.Transparent ? -distance : distance, items.Count));
             }
         }
         if (filter.Transparent && filter.Passes.Contains("Forward")) AddCanvases(filter.LayerMask);
@@ -278,7 +279,7 @@ sealed class Painter(Drawing drawing)
     }
 
     /// What lies over all cameras, straight in the screen's pixels.
-    public void DrawOverlays(Gpu device, RenderTexture screen)
+    public void DrawOverlays(Gpu device, RenderTexture screen, List<CanvasBatch> batches)
     {
         (gpu, pass) = (device, "Overlay");
         Use(screen);
@@ -286,11 +287,21 @@ sealed class Painter(Drawing drawing)
         Globals.SetMatrix("ViewProjection", Matrix4x4.CreateTranslation(-screen.Width / 2f, -screen.Height / 2f, 0) * Matrix4x4.CreateScale(2f / screen.Width, 2f / screen.Height, .0001f));
         Globals.SetVector("ScreenSize", new(screen.Width, screen.Height, 1f / screen.Width, 1f / screen.Height));
         items.Clear();
-        foreach (var batch in drawing.Canvases)
+        foreach (var batch in batches)
             if (batch.Overlay) items.Add(new(null, batch, canvas, 0, batch.Order, 0, 0, items.Count));
         items.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Sequence.CompareTo(b.Sequence));
         foreach (var item in items) Draw(item.Canvas!);
         items.Clear();
+    }
+
+    void CopyDepth()
+    {
+        var t = picture.Target;
+        var id = ShaderProperty.Id("_CameraDepthTexture");
+        Take(id, new(t.Width, t.Height, TextureFormat.R8, 24));
+        var copied = taken[^1].Target;
+        gpu.CopyDepth(t.Target(gpu), copied.Target(gpu));
+        Globals.Set(id, new DepthTexture(copied));
     }
 
     public void Copy(TargetName from, TargetName to, Material? material, int index)

@@ -74,11 +74,19 @@ public abstract class Renderer : Component
     /// Before a camera draws it.
     public event Action<Camera>? AboutToRender;
 
-    public override void OnEnable() => World.Current.Part<Drawing>().Add(this);
+    public override void OnEnable()
+    {
+        Group = GetComponentInParent<SortingGroup>();
+        World.Current.Part<Drawing>().Add(this);
+    }
+
     public override void OnDisable() => World.Current.Part<Drawing>().Remove(this);
 
     // ---- for the painter
 
+    /// Puts all that is below it at one place of the order.
+    internal SortingGroup? Group;
+    internal int Order => Group != null && Group.IsActiveAndEnabled ? Group.sortingOrder : sortingOrder;
     internal int ListIndex = -1;
     internal ShaderValues? Block => block;
     internal virtual int PartCount => 1;

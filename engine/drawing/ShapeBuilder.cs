@@ -11,6 +11,7 @@ namespace Engine;
 ///     color #c8783c                of what follows
 ///     on Body                      the bone that carries what follows; `along Body Tail` bends it between bones
 ///     at 0 1 0 turn 0 90 0 scale 1 1 2      where what follows is put; each `at` starts afresh
+///     textured on                  keeps places in a texture
 ///     mirror on                    what follows is made a second time across x, on "RightFin" where it was on "LeftFin"
 ///     box 1 2 3                    width, height, depth
 ///     cylinder .5 .3 2 8           radius below, radius above, height, sides
@@ -31,6 +32,8 @@ public sealed class ShapeBuilder
     /// From the shapes' own space into the mesh's.
     public Matrix4x4 Placement = Matrix4x4.Identity;
     public bool Mirror;
+    /// Keeps each facet's place in a texture, at the price of more corners.
+    public bool Textured;
 
     public int TriangleCount => facets.Count;
 
@@ -92,7 +95,7 @@ public sealed class ShapeBuilder
         {
             Vector3 x = Vector3.Transform(a, to), y = Vector3.Transform(b, to), z = Vector3.Transform(c, to);
             if (Vector3.Cross(y - x, z - x).LengthSquared() < 1e-14f) return;
-            Corner p = Hang(x, uvA, on), q = Hang(y, uvB, on), r = Hang(z, uvC, on);
+            Corner p = Hang(x, Textured ? uvA : default, on), q = Hang(y, Textured ? uvB : default, on), r = Hang(z, Textured ? uvC : default, on);
             facets.Add(to.GetDeterminant() < 0 ? new(p, r, q, Color) : new(p, q, r, Color));
         }
     }
@@ -312,6 +315,7 @@ public sealed class ShapeBuilder
             case "color": Color = Engine.Color.Parse(w[0]); break;
             case "on" or "along": On([.. w]); break;
             case "at": Place(w); break;
+            case "textured": Textured = w[0] == "on"; break;
             case "mirror": Mirror = w[0] == "on"; break;
             case "box": Box(Number(w, 0), Number(w, 1), Number(w, 2)); break;
             case "cylinder": Cylinder(Number(w, 0), Number(w, 1), Number(w, 2), w.Length > 3 ? (int)Number(w, 3) : 8); break;

@@ -157,6 +157,14 @@ public sealed class RenderTexture : Texture
     }
 }
 
+/// What a target knows of distance, for shaders to read.
+sealed class DepthTexture(RenderTexture of) : Texture
+{
+    public override int Width => of.Width;
+    public override int Height => of.Height;
+    internal override int Handle(Gpu gpu) => of.DepthHandle(gpu);
+}
+
 /// A part of a texture, as images and sprites show it.
 public sealed class Sprite : EngineObject
 {

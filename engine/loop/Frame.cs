@@ -49,6 +49,7 @@ public sealed partial class World
         Advance<Tweens>();
         Advance<ClipPlayers>();
         Advance<Animators>();
+        Advance<Directors>();
 
         Phase = 7;
         Passes.FirstFrames();
@@ -66,6 +67,7 @@ public sealed partial class World
         Passes.FirstFrames();
         Advance<Drawing>();
         Passes.Guis();
+        Part<GuiPainter>().Draw();
         Part<Drawing>().Show();
 
         Phase = 11;

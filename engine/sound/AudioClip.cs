@@ -11,6 +11,7 @@ public sealed class AudioClip : EngineObject
     // Replaced by a longer one while it grows; the mixing thread takes whatever stands there.
     volatile short[] samples;
     volatile int ready, frames;
+    readonly Lock gate = new();
 
     AudioClip(int channels, int frames, short[] samples)
     {
@@ -55,10 +56,10 @@ public sealed class AudioClip : EngineObject
 
     void Unpack(SoundFile file, string name)
     {
-        var resampler = new Resampler(file.Rate, file.Channels, Channels);
-        var block = new float[4096 * file.Channels];
         try
         {
+            var resampler = new Resampler(file.Rate, file.Channels, Channels);
+            var block = new float[4096 * file.Channels];
             using (file)
                 for (int count; (count = file.Read(block)) > 0 && !IsDestroyed;) resampler.Push(block.AsSpan(0, count), Append);
             resampler.End(Append);
@@ -67,26 +68,33 @@ public sealed class AudioClip : EngineObject
         {
             Log.Error($"{name} is damaged after {(double)ready / Rate:0.0} s: {e.Message}");
         }
-        frames = ready;
+        lock (gate) frames = ready;
     }
 
     void Append(ReadOnlySpan<float> frame)
     {
-        int at = ready * Channels;
-        if (at + Channels > samples.Length)
+        lock (gate)
         {
-            var longer = new short[samples.Length * 2];
-            samples.CopyTo(longer, 0);
-            samples = longer;
+            if (IsDestroyed) return;
+            int at = ready * Channels;
+            if (at + Channels > samples.Length)
+            {
+                var longer = new short[samples.Length * 2];
+                samples.CopyTo(longer, 0);
+                samples = longer;
+            }
+            for (int i = 0; i < Channels; i++) samples[at + i] = (short)(Math.Clamp(frame[i], -1, 1) * short.MaxValue);
+            ready++;
         }
-        for (int i = 0; i < Channels; i++) samples[at + i] = (short)(Math.Clamp(frame[i], -1, 1) * short.MaxValue);
-        ready++;
     }
 
     protected internal override void MarkDestroyed()
     {
-        base.MarkDestroyed();
-        samples = [];
-        ready = frames = 0;
+        lock (gate)
+        {
+            base.MarkDestroyed();
+            samples = [];
+            ready = frames = 0;
+        }
     }
 }

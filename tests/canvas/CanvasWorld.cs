@@ -70,7 +70,8 @@ sealed class CanvasWorld : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(world.Complaints);
+        var complaints = string.Join("\n", world.Complaints);
         world.Dispose();
+        Assert.True(complaints == "", complaints);
     }
 }

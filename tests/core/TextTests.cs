@@ -29,8 +29,11 @@ public class TextTests
     [InlineData("恭喜-王小虎84-用84倍击中8倍", "恭喜<color=#76B4FA>-王小虎84-</color>用8400倍击中800倍")]
     [InlineData("奖金84中8和99999999999", "奖金84中800和99999999999")]
     [InlineData("没有", "没有")]
-    public void An_announcement_shows_gold_in_place_of_multiples(string text, string expected) =>
-        Assert.Equal(expected, Util.Magnify(text, 100));
+    public void An_announcement_shows_gold_in_place_of_multiples(string text, string expected)
+    {
+        ZERER_GlobalData.CLIENT_BET = 100;
+        Assert.Equal(expected, Util.AnnouncementMultipleMagnify(text));
+    }
 
     [Theory]
     [InlineData(3, "3")]
@@ -67,6 +70,15 @@ public class TextTests
         Assert.All(["王小虎", "王小a1"], name => Assert.False(StringUtil.IsNameSpecialCharacter(name)));
         Assert.All(["王小", "ab王小虎", "王小 虎", "王小虎\n"], name => Assert.True(StringUtil.IsNameSpecialCharacter(name)));
     }
+
+    [Theory]
+    [InlineData("12345678901234567X", true)]
+    [InlineData("123456789012345678", true)]
+    [InlineData("12345678901234567x", false)]
+    [InlineData("12345678901234567", false)]
+    [InlineData("1234567890123456789", false)]
+    [InlineData("1234567A901234567X", false)]
+    public void An_identity_number_has_its_form(string number, bool holds) => Assert.Equal(holds, UtilityAccountInfoFormatChecker.CheckIdCode(number));
 
     [Fact]
     public void Geometry_and_sizes()

@@ -22,15 +22,15 @@ static class Gallery
         color #d8663a
         along Hips Chest Head
         at 0 0 0 scale 1 1 .85
-        lathe 10  0 .7  .26 .78  .36 1.0  .4 1.25  .38 1.5  .27 1.72
+        lathe 9  0 .7  .26 .78  .38 1.05  .39 1.4  .26 1.72
         color #f0b25a
         on Chest
-        at 0 1.2 .2 scale .8 1 .5
-        sphere .34 8 6
+        at 0 1.2 .17 scale .75 1 .75
+        sphere .34 8 4
         color #e27a45
         on Head
         at 0 1.92 .08 scale 1 .85 1.25
-        sphere .34 10 7
+        sphere .34 8 6
         color #a83f2c
         at 0 2.1 -.05
         extrude .05 -.02 0  -.1 .42  .12 .36  .3 .1  .1 0
@@ -39,28 +39,28 @@ static class Gallery
         mirror on
         color #fff6e0
         at .17 1.98 .38
-        sphere .09 7 5
+        sphere .09 6 4
         color #1d2430
         at .18 1.99 .455
-        sphere .045 6 4
+        sphere .045 5 3
         color #d8663a
         along LeftArm LeftHand
         at .4 1.52 0 turn 0 0 -155
-        cylinder .12 .09 .45 7
+        lathe 5 .12 0 .09 .45
         color #f0b25a
         on LeftHand
         at .63 1.05 0
-        sphere .13 7 5
+        sphere .13 5 4
         color #a83f2c
         at .66 1.15 -.1 turn 0 70 0
         extrude .04 0 0 .1 .3 .32 .2 .2 -.1
         color #b9502f
         on LeftLeg
         at .2 .42 0
-        cylinder .1 .16 .48 7
+        lathe 6 .1 0 .16 .48
         on LeftShin
         at .21 .06 0
-        cylinder .08 .1 .4 7
+        lathe 6 .08 0 .1 .4
         color #f0b25a
         at .22 .05 .08
         box .22 .1 .4
@@ -68,7 +68,7 @@ static class Gallery
         color #c2552f
         along Hips TailRoot TailTip
         at 0 .95 -.15 turn -95 0 0
-        lathe 7  0 0  .2 .05  .14 .35  .06 .7  0 .8
+        lathe 6  .2 .05  .14 .35  .06 .7  0 .8
         color #a83f2c
         on TailTip
         at 0 .9 -.8 turn 0 90 0
@@ -201,8 +201,8 @@ static class Gallery
         var lit = new Material(Shader.Find("Lit")) { Name = "lit" };
 
         var eye = new GameObject("Eye") { Tag = "MainCamera" };
-        eye.transform.Position = new(0, 4.2f, -8);
-        eye.transform.EulerAngles = new(20, 0, 0);
+        eye.transform.Position = new(1.6f, 4f, -8);
+        eye.transform.EulerAngles = new(19, -9, 0);
         var camera = eye.AddComponent<Camera>(c => c.fieldOfView = 45);
 
         var sun = new GameObject("Sun");
@@ -210,7 +210,7 @@ static class Gallery
         sun.AddComponent<Light>();
         new GameObject("Air").AddComponent<Atmosphere>(a => (a.fogStart, a.fogEnd) = (12, 60));
 
-        Solid("Ground", new ShapeBuilder().Paint(Color.Parse("#5f9a78")).Plane(120, 120, 40, 40, (x, z) => MathF.Sin(x * 1.3f) * MathF.Cos(z * .9f) * MathF.Min(1.2f, (x * x + z * z) * .004f)), lit).castShadows = false;
+        Solid("Ground", new ShapeBuilder().Paint(Color.Parse("#cfa66c")).At(.7f, 0, .4f).Plane(140, 140, 56, 56, (x, z) => (MathF.Sin(x * .5f + MathF.Sin(z * .7f)) + MathF.Cos(z * .43f + x * .21f)) * MathF.Min(.8f, .04f + (x * x + z * z) * .002f)), lit).castShadows = false;
         var rocks = new ShapeBuilder().Paint(Color.Parse("#7d8791"));
         for (var i = 0; i < 14; i++) rocks.At(new Vector3((i * 7 % 13 - 6) * 2.3f, .2f, 4 + i * 2.6f), new(i * 40, i * 70, 0), new(1 + i % 3 * .5f, 1 + i % 4 * .4f, 1)).Sphere(.8f, 6, 4);
         Solid("Rocks", rocks.Build(), lit);
@@ -220,6 +220,10 @@ static class Gallery
 
         var pool = Solid("Pool", new ShapeBuilder().At(2.4f, .12f, -1.6f).Cylinder(1.1f, 1.1f, .02f, 24).Build(), new Material(Shader.Add(Pool)));
         pool.castShadows = false;
+        // Under its surface: seen through the copy of the screen only.
+        var pebbles = new ShapeBuilder().Paint(Color.Parse("#f2e9d8"));
+        for (var i = 0; i < 9; i++) pebbles.At(new Vector3(2.4f + MathF.Sin(i * 2.4f) * i * .1f, 0, -1.6f + MathF.Cos(i * 2.4f) * i * .1f), new(0, i * 50, 0), new(1, .5f, 1)).Sphere(.13f + i % 3 * .03f, 6, 4);
+        Solid("Pebbles", pebbles, lit);
 
         var fire = new GameObject("Sparks");
         fire.transform.Position = new(-3.4f, .2f, 1);

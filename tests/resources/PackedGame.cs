@@ -29,9 +29,15 @@ sealed class PackedGame : IDisposable
         File.WriteAllText(path, text);
     }
 
+    public void Write(string file, byte[] bytes)
+    {
+        Write(file, "");
+        File.WriteAllBytes(Path.Combine(Content, file), bytes);
+    }
+
     public PackedGame Pack()
     {
-        var result = Packer.Run(Content, Out);
+        var result = Packer.Run(Content, Out, withRecipes: false);
         Assert.Empty(result.Problems);
         return this;
     }

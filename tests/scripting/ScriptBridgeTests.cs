@@ -221,4 +221,30 @@ public sealed class ScriptBridgeTests
         Assert.Equal(3, w.Eval("steps"));
         Assert.Empty(w.Complaints);
     }
+
+    [Fact]
+    public void A_scene_s_main_script_goes_on_in_Lua()
+    {
+        using var w = new ScriptWorld(("Pond", """
+            class "Pond"
+            singleton "DataCenterPond"
+            function DataCenterPond:OnClear() steps = steps .. "clear " end
+            steps = ""
+            for _, name in ipairs { "Awake", "Init", "OnResReady", "OnEnable", "OnNetReady", "OnDestroy" } do
+              Pond[name] = function() steps = steps .. name .. " " end
+            end
+            """));
+        w.World.ChangeScene("pond", () =>
+        {
+            var startor = new GameObject("startor").AddComponent<LevelStartor>();
+            startor.gameObject.AddComponent<LuaSceneMainScript>(m => m.m_luaScriptName = "Pond");
+        });
+        w.Frames(3);
+        Assert.Equal("Init OnResReady OnEnable OnNetReady ", w.Eval("steps"));
+        w.Eval("(function() DataCenterPond.GetInstance() steps = '' end)()");
+        w.World.ChangeScene("next", () => { });
+        w.Frames(2);
+        Assert.Equal("OnDestroy clear ", w.Eval("steps"));
+        Assert.Empty(w.Complaints);
+    }
 }

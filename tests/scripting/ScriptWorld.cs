@@ -13,10 +13,11 @@ sealed class ScriptWorld : IDisposable
         var all = scripts.ToDictionary(s => s.Name, s => s.Text);
         all.TryAdd("Language", File.ReadAllText(Path.Combine(Root, "content/lua/Language.lua")));
         LuaManager.Source = name => all.TryGetValue(name, out var text) ? System.Text.Encoding.UTF8.GetBytes(text) : null;
+        AppSetting.mClientSetting = new ConfigClientSetting();
         GlobalObject.Initialize();
     }
 
-    static string Root
+    public static string Root
     {
         get
         {

@@ -180,7 +180,7 @@ public class SoundTests
         using var world = new TestWorld();
         File("wind", Clip(9, .5f)).category!.bus = "world";
         var assets = new LooseAssets();
-        assets.Add("Game.mixer", "snapshots\n  - name=Default\n  - name=Game_UI volumes\n    - bus=world volume=0.2\n".Replace(" volumes\n    -", "\n    volumes\n      -"));
+        assets.Add("Game.mixer", "snapshots\n  - name=Default\n  - name=Game_UI\n    volumes\n      - bus=world volume=0.2\n");
         var mixer = assets.Load<AudioMixer>("Game")!;
         Sounds.Current.Play("wind");
         Assert.False(mixer.TransitionTo("Nowhere", 0));

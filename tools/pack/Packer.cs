@@ -11,6 +11,7 @@ public sealed class Packer
     const string BuiltInFolder = "builtin/", ScriptFolder = "lua/", TableFolder = "tables/", KeyMap = "bundles";
 
     readonly string content, output;
+    readonly bool withRecipes;
     readonly List<string> problems = [];
     readonly SortedDictionary<string, byte[]> files = new(StringComparer.Ordinal);
     readonly Dictionary<string, IEnumerable<string>> named = [];
@@ -19,11 +20,12 @@ public sealed class Packer
     string BuiltInOutput => Path.Combine(output, "builtin");
     string StampFile => Path.Combine(output, ".packed");
 
-    Packer(string content, string output) => (this.content, this.output) = (content, output);
+    Packer(string content, string output, bool withRecipes) => (this.content, this.output, this.withRecipes) = (content, output, withRecipes);
 
-    public static PackResult Run(string content, string output)
+    /// Tests of small contents of their own go without the recipes.
+    public static PackResult Run(string content, string output, bool withRecipes = true)
     {
-        var packer = new Packer(content, output);
+        var packer = new Packer(content, output, withRecipes);
         string stamp = packer.Stamp();
         if (File.Exists(packer.StampFile) && File.ReadAllText(packer.StampFile) == stamp) return new PackResult([], 0, false);
 
@@ -69,6 +71,7 @@ public sealed class Packer
             files[path] = IsBuiltIn(path) && path.EndsWith(".txt", StringComparison.Ordinal) ? WithoutLineEnd(file) : File.ReadAllBytes(file);
         }
         foreach (var (name, bytes) in Tables.Make(Path.Combine(content, TableFolder), problems)) files[TableFolder + name] = bytes;
+        if (!withRecipes) return;
         foreach (var (path, bytes) in Made())
             if (!files.TryAdd(path, bytes)) problems.Add($"{path}: a recipe makes it too");
     }
@@ -104,6 +107,7 @@ public sealed class Packer
             problems.Add($"{string.Join(" and ", same)} share the name {same.Key}");
         if (problems.Count > 0) return;
 
+        Log.Received += Hear;
         var assets = new LooseAssets();
         foreach (var (path, bytes) in files) assets.Add(path, () => bytes);
         foreach (string path in files.Keys)
@@ -113,6 +117,13 @@ public sealed class Packer
             else CheckAsset(assets, path);
         }
         assets.Unload();
+        Log.Received -= Hear;
+
+        // Some readers only log what is wrong.
+        void Hear(LogEntry entry)
+        {
+            if (entry.Kind != LogKind.Log) problems.Add(entry.Message);
+        }
     }
 
     void CheckAsset(LooseAssets assets, string path)

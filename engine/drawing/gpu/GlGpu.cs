@@ -192,9 +192,14 @@ public sealed unsafe class GlGpu : Gpu
 
     // ---- textures
 
+    readonly Dictionary<int, long> textureSizes = [];
+
+    public override long TextureBytes => textureSizes.Values.Sum();
+
     public override int CreateTexture(in GpuTextureInfo info, ReadOnlySpan<byte> pixels)
     {
         var texture = (int)gl.GenTexture();
+        textureSizes[texture] = (long)info.Width * info.Height * (info.Format switch { TextureFormat.R8 => 1, TextureFormat.Rgba16F => 8, _ => 4 });
         Bind(0, texture);
         fixed (byte* p = pixels) Store(info, p);
         Filter(info.Filter, info.Wrap);
@@ -250,6 +255,7 @@ public sealed unsafe class GlGpu : Gpu
         for (var i = 0; i < bound.Length; i++)
             if (bound[i] == texture) bound[i] = 0;
         gl.DeleteTexture((uint)texture);
+        textureSizes.Remove(texture);
     }
 
     public override void Bind(int unit, int texture)
@@ -329,6 +335,12 @@ public sealed unsafe class GlGpu : Gpu
         if (from.DrawFrame == from.Frame) return;
         var what = ClearBufferMask.ColorBufferBit | (from.DepthStore != 0 ? ClearBufferMask.DepthBufferBit : 0);
         Blit((uint)from.DrawFrame, (uint)from.Frame, from.Info, from.Info.Width, from.Info.Height, what, BlitFramebufferFilter.Nearest);
+    }
+
+    public override void CopyDepth(GpuTarget from, GpuTarget to)
+    {
+        Resolve(from);
+        Blit((uint)from.Frame, (uint)to.Frame, from.Info, to.Info.Width, to.Info.Height, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
     }
 
     public override void Show(GpuTarget from, int width, int height)

@@ -78,6 +78,7 @@ public sealed class GpuProgram
 
 /// The thin device below the renderer: buffers, programs, textures, targets, one draw call.
 /// Handles are numbers, 0 is none; they belong to the device that gave them.
+[NotForScripts]
 public abstract class Gpu : IDisposable
 {
     /// The device's own name for itself.
@@ -102,6 +103,9 @@ public abstract class Gpu : IDisposable
     public abstract void DeleteProgram(GpuProgram program);
 
     /// Rows from the bottom up.
+    /// Memory that textures take, without copies for samples and smaller sizes.
+    public virtual long TextureBytes => 0;
+
     public abstract int CreateTexture(in GpuTextureInfo info, ReadOnlySpan<byte> pixels);
     public abstract void UpdateTexture(int texture, in GpuTextureInfo info, int x, int y, int width, int height, ReadOnlySpan<byte> pixels);
     public abstract void DeleteTexture(int texture);
@@ -109,6 +113,8 @@ public abstract class Gpu : IDisposable
     public abstract GpuTarget CreateTarget(in GpuTargetInfo info);
     public abstract void DeleteTarget(GpuTarget target);
     public abstract void Resolve(GpuTarget target);
+    /// Between targets of one size.
+    public abstract void CopyDepth(GpuTarget from, GpuTarget to);
 
     /// Null is the window itself.
     public abstract void Use(GpuTarget? target, int x, int y, int width, int height);

@@ -1,0 +1,95 @@
+namespace Client;
+
+/// The desktop's raycaster: hits the graphics of its canvas, and never minds what stands before it in the scene.
+public sealed class GraphicRaycasterNew : Raycaster
+{
+    public const int kNoEventMaskSet = -1;
+
+    public enum BlockingObjects { None, TwoD, ThreeD, All }
+
+    static readonly List<Graphic> s_SortedGraphics = [];
+
+    public bool m_IgnoreReversedGraphics = true;
+    public BlockingObjects m_BlockingObjects;
+    public int m_BlockingMask = kNoEventMaskSet;
+
+    readonly List<Graphic> m_RaycastResults = [];
+    Canvas? m_Canvas;
+
+    public bool ignoreReversedGraphics { get => m_IgnoreReversedGraphics; set => m_IgnoreReversedGraphics = value; }
+    public BlockingObjects blockingObjects { get => m_BlockingObjects; set => m_BlockingObjects = value; }
+
+    Canvas? canvas
+    {
+        get
+        {
+            if (m_Canvas == null) m_Canvas = GetComponent<Canvas>();
+            return m_Canvas.Live;
+        }
+    }
+
+    public override Camera? eventCamera => canvas?.EventCamera;
+    public override int sortOrderPriority => canvas is { IsOverlay: true } c ? c.sortingOrder : base.sortOrderPriority;
+    public override int renderOrderPriority => canvas is { IsOverlay: true } c ? c.Root.RenderOrder : base.renderOrderPriority;
+
+    /// Takes the place of the ordinary raycasters of a panel.
+    public static void ReplaceIn(GameObject panel)
+    {
+        foreach (var ordinary in panel.GetComponentsInChildren<GraphicRaycaster>(includeInactive: true))
+        {
+            var go = ordinary.gameObject;
+            DestroyNow(ordinary);
+            go.AddComponent<GraphicRaycasterNew>();
+        }
+    }
+
+    public override void Raycast(PointerData data, List<RaycastResult> results)
+    {
+        if (canvas is not { } sheet || sheet.Root.Graphics.Count == 0) return;
+        var camera = eventCamera;
+        var place = data.position / (camera != null ? new Vector2(camera.PixelWidth, camera.PixelHeight) : new(World.Current.Display.Width, World.Current.Display.Height));
+        if (place.X is < 0 or > 1 || place.Y is < 0 or > 1) return;
+
+        var ray = RectTransform.RayThrough(data.position, camera);
+        Collect(sheet, data.position, camera);
+        foreach (var graphic in m_RaycastResults)
+        {
+            var (t, forward) = (graphic.transform, graphic.transform.Forward);
+            if (m_IgnoreReversedGraphics && IsReversed(t, forward, camera)) continue;
+            var distance = camera == null ? 0 : Vector3.Dot(forward, t.Position - ray.Origin) / Vector3.Dot(forward, ray.Direction);
+            if (distance < 0) continue;
+            results.Add(new()
+            {
+                gameObject = graphic.gameObject, module = this, distance = distance, screenPosition = data.position, displayIndex = sheet.targetDisplay,
+                index = results.Count, depth = graphic.depth, sortingLayer = Sorted(sheet).sortingLayer, sortingOrder = Sorted(sheet).sortingOrder,
+                worldPosition = ray.At(distance), worldNormal = -forward,
+            });
+        }
+    }
+
+    static Canvas Sorted(Canvas sheet) => sheet.IsSorted ? sheet : sheet.Root;
+
+    /// The topmost first.
+    void Collect(Canvas sheet, Vector2 position, Camera? camera)
+    {
+        s_SortedGraphics.Clear();
+        foreach (var graphic in sheet.Root.Graphics)
+        {
+            if (!graphic.raycastTarget || graphic.culled || graphic.depth == -1 || !ReferenceEquals(graphic.canvas, sheet)) continue;
+            if (!graphic.rectTransform.ContainsScreenPoint(position, camera)) continue;
+            if (camera != null && camera.WorldToScreen(graphic.transform.Position).Z > camera.farPlane) continue;
+            if (graphic.Raycast(position, camera)) s_SortedGraphics.Add(graphic);
+        }
+        s_SortedGraphics.Sort(static (a, b) => b.depth.CompareTo(a.depth));
+        m_RaycastResults.Clear();
+        m_RaycastResults.AddRange(s_SortedGraphics);
+        s_SortedGraphics.Clear();
+    }
+
+    static bool IsReversed(Transform t, Vector3 forward, Camera? camera)
+    {
+        if (camera == null) return forward.Z <= 0;
+        var eye = camera.transform;
+        return Vector3.Dot(t.Position - eye.Position - eye.Forward * camera.nearPlane, forward) < 0;
+    }
+}

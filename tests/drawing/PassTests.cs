@@ -1,0 +1,138 @@
+namespace Tests;
+
+/// What is drawn, in which order and state, without a pixel.
+public class PassTests
+{
+    static readonly Mesh Cube = new ShapeBuilder().Box(1, 1, 1).Build("cube");
+
+    static MeshRenderer Thing(string name, float distance, Material? material = null, int order = 0)
+    {
+        var thing = new GameObject(name).AddComponent<MeshRenderer>(r => (r.mesh, r.sharedMaterials, r.sortingOrder) = (Cube, material != null ? [material] : [], order));
+        thing.transform.Position = new(0, 0, distance);
+        return thing;
+    }
+
+    static Camera Eye() => new GameObject("Eye") { Tag = "MainCamera" }.AddComponent<Camera>(c => c.clear = ClearMode.Color);
+    static DrawRecord[] Records => [.. World.Current.Part<Drawing>().Records.Where(r => r.Camera != "")];
+
+    static Material Glass(int queue = 3000)
+    {
+        var glass = new Material(Shader.Find("Lit")) { RenderQueue = queue };
+        glass.SetFloat("_SrcBlend", (int)BlendFactor.SrcAlpha);
+        glass.SetFloat("_DstBlend", (int)BlendFactor.OneMinusSrcAlpha);
+        glass.SetFloat("_ZWrite", 0);
+        return glass;
+    }
+
+    [Fact]
+    public void Solid_things_come_first_and_nearest_first_blended_ones_by_order_then_farthest_first()
+    {
+        using var world = new TestWorld();
+        Eye();
+        Thing("far", 9);
+        Thing("near", 3);
+        Thing("glass near", 4, Glass());
+        Thing("glass far", 8, Glass());
+        Thing("glass on top", 12, Glass(), order: 1);
+        Thing("glass early", 2, Glass(2900));
+        Thing("behind", -5);
+        world.Frame();
+        Assert.Equal(["near", "far", "glass early", "glass far", "glass near", "glass on top"], Records.Select(r => r.Object));
+
+        var state = Records[3].State;
+        Assert.Equal((BlendFactor.SrcAlpha, BlendFactor.OneMinusSrcAlpha, false), (state.Source, state.Destination, state.DepthWrite));
+        Assert.True(Records[0].State is { Blends: false, DepthWrite: true });
+    }
+
+    [Authored]
+    sealed class Twice : RendererFeature
+    {
+        public required string Name;
+        public Renderer? Again;
+        public Material? With;
+
+        public override void AddPasses(CameraPicture picture) => picture.Add(new Pass(this));
+
+        sealed class Pass : RenderPass
+        {
+            readonly Twice feature;
+            public Pass(Twice feature) => ((this.feature, Name), Event) = ((feature, feature.Name), PassEvents.AfterOpaque);
+            public override void Execute(CommandList commands, CameraPicture picture) => commands.Draw(feature.Again!, feature.With);
+        }
+    }
+
+    [Fact]
+    public void Features_draw_again_with_every_pass_of_a_material_in_the_order_they_stand()
+    {
+        using var world = new TestWorld();
+        var camera = Eye();
+        var thing = Thing("thing", 5);
+        Thing("glass", 6, Glass());
+        var gone = Thing("gone", 5);
+        var drawing = World.Current.Part<Drawing>();
+        var glow = new Material(Shader.Add("shader Glow\npass One\nvertex\nvoid main() {}\nfragment\nvoid main() {}\npass Two\nblend One One\nvertex\nvoid main() {}\nfragment\nvoid main() {}"));
+        drawing.Features.AddRange([new Twice { Name = "B", Again = thing, With = glow }, new Twice { Name = "A", Again = thing, With = glow }, new Twice { Name = "C", Again = gone, With = glow }]);
+        EngineObject.DestroyNow(gone.gameObject);
+        var hook = new CommandList("hook");
+        hook.Draw(thing, glow, pass: 1);
+        camera.AddCommands(PassEvents.BeforeOpaque, hook);
+
+        world.Frame();
+        Assert.Equal(["hook Two", "Opaque Forward", "B One", "B Two", "A One", "A Two", "Transparent Forward"], Records.Select(r => $"{r.Pass} {r.ShaderPass}"));
+        Assert.Empty(world.Complaints);
+    }
+
+    [Fact]
+    public void A_missing_shader_is_told_once_and_the_plain_look_takes_its_place()
+    {
+        using var world = new TestWorld();
+        Eye();
+        Thing("a", 4, new Material("No/Such Shader"));
+        Thing("b", 5, new Material("No/Such Shader"));
+        world.Frames(3);
+        Assert.Equal(["Plain", "Plain"], Records.Select(r => r.Shader));
+        Assert.Single(world.Complaints);
+    }
+
+    [Fact]
+    public void Canvases_and_effects_share_one_order()
+    {
+        using var world = new TestWorld();
+        Eye();
+        Thing("effect", 4, Glass(), order: 10);
+        world.Frame();
+        var drawing = World.Current.Part<Drawing>();
+        foreach (var (name, order) in new[] { ("top", 20), ("middle", 10), ("bottom", 0), ("middle too", 10) })
+        {
+            var batch = new CanvasBatch { Name = name, Order = order, Layer = 0 };
+            batch.SetMesh(new CanvasVertex[3], [0, 1, 2]);
+            batch.Parts.Add(new() { Count = 3, Clip = new(0, 0, 5, 5) });
+            drawing.Canvases.Add(batch);
+        }
+        drawing.Advance();
+        Assert.Equal(["bottom", "middle", "middle too", "effect", "top"], Records.Select(r => r.Object));
+        Assert.Empty(world.Complaints);
+    }
+
+    [Fact]
+    public void Materials_are_shared_until_somebody_asks_for_his_own()
+    {
+        using var world = new TestWorld();
+        var shared = new Material(Shader.Find("Lit")) { Color = Color.Red };
+        MeshRenderer a = Thing("a", 1, shared), b = Thing("b", 2, shared);
+        a.material.Color = Color.Green;
+        Assert.Same(a.material, a.sharedMaterial);
+        Assert.Same(shared, b.sharedMaterial);
+        Assert.Equal((Color.Red, Color.Green), (shared.Color, a.material.Color));
+
+        // One block serves many; each keeps what it was given.
+        var block = new PropertyBlock();
+        block.SetColor("_Color", Color.Blue);
+        a.SetPropertyBlock(block);
+        block.Clear();
+        block.SetFloat("_Alpha", .5f);
+        b.SetPropertyBlock(block);
+        a.GetPropertyBlock(block);
+        Assert.Equal((Color.Blue, 0f), (block.GetColor("_Color"), block.GetFloat("_Alpha")));
+    }
+}

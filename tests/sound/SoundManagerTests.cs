@@ -1,0 +1,119 @@
+namespace Tests;
+
+public class SoundManagerTests
+{
+    const string Queue = "id\tcategory\tcapacity\n2\tdefault_category_effect\t2\n";
+
+    /// Packages with a controller, two clips, and one sound that the controller knows only by name.
+    static PackedGame Game(string controller = "")
+    {
+        var game = new PackedGame(("common/sound/RPGAudioControllerRuntime.prefab", "object Controller\n  AudioController\n" + controller));
+        game.Write("common/sound/click.wav", Wav(.5));
+        game.Write("common/sound/theme.wav", Wav(2));
+        game.Pack().Start();
+        return game;
+    }
+
+    static byte[] Wav(double seconds) => SoundFile.ToWav([.. Enumerable.Repeat(.5f, (int)(seconds * 8000))], 1, 8000);
+
+    const string Drum = """
+            categories
+              - name=drums
+                items
+                  - name=drum volume=0.5
+                    subItems
+                      - volume=1
+        """;
+
+    [Fact]
+    public void A_key_with_nothing_but_a_clip_plays_and_a_missing_one_lets_the_caller_fall_back()
+    {
+        using var game = Game();
+        var sounds = SoundManager.Get();
+        Assert.True(sounds.PlayAudioItem("click") && sounds.PlayAudioItem("click"));
+        Assert.True(sounds.PlayAudioItem("theme", true));
+        Assert.Equal("theme", sounds.GetCurrentMusic()!.audioID);
+        Assert.False(sounds.PlayAudioItem("sound_bgm_95", true) || sounds.PlayAudioItem("") || sounds.PlayAudioItem("unknown", Vector3.Zero, false));
+        Assert.Equal("theme", sounds.GetCurrentMusic()!.audioID);
+        Assert.True(game.World.Wait(sounds.PlayAudioItemAsync("click", false)));
+        Assert.DoesNotContain(game.World.Complaints, c => c.Contains("sound_bgm"));
+
+        game.World.Run(5);                                       // music goes on, effects end
+        Assert.Equal("theme", Assert.Single(Sounds.Current.Playing).audioID);
+    }
+
+    [Fact]
+    public void Volumes_and_switches_hold_from_the_first_play_and_are_remembered()
+    {
+        using var game = Game();
+        var sounds = SoundManager.Get();
+        sounds.MUSIC_VOLUME = .5f;
+        sounds.EFFECT_VOLUME = 0;
+        Assert.False(sounds.PlayAudioItem("click"));
+        sounds.PlayAudioItem("theme", true);
+        Assert.Equal(.5f, sounds.GetCurrentMusic()!.Volume);
+        sounds.MUSIC_VOLUME = .2f;
+        Assert.Equal(.2f, sounds.GetCurrentMusic()!.Volume);
+        sounds.MUSIC_VOLUME = 0;
+        Assert.Equal(.01f, sounds.GetCurrentMusic()!.Volume);
+
+        game.NewScene();
+        Assert.True(SoundManager.Get() != sounds);
+        Assert.Equal((0, 0), (SoundManager.Get().EFFECT_VOLUME, SoundManager.Get().MUSIC_VOLUME));
+    }
+
+    [Fact]
+    public void A_sound_that_the_controller_knows_by_name_gets_its_clips_from_the_table()
+    {
+        using var game = Game(Drum);
+        var sounds = SoundManager.Get();
+        List<AudioSubItemInfo> infos = [new("drum", 0, 0, 0, "click"), new("drum", 0, 0, 7, "theme")];
+        var drum = sounds.PlayAndGetAudioItem("drum", infos, false)!;
+        Assert.Equal(("drums", .5f), (drum.CategoryName, drum.Volume));
+        sounds.StopAllEffect();
+        Assert.True(drum == null);
+
+        sounds.ResetAudioController(SoundManager.PFB_PATH_RUNTIME);
+        game.World.Frames(3);
+        Assert.True(game.World.Wait(sounds.PlayAudioItemAsync("drum", infos, false)));
+    }
+
+    [Fact]
+    public void A_handle_stops_its_sound_also_before_it_has_begun_and_never_anothers()
+    {
+        using var game = Game(Drum);
+        var sounds = SoundManager.Get();
+        var quiet = sounds.PlayAndGetAudioItem("click", .5f, false)!;
+        game.World.Frames(2);
+        Assert.Equal(.5f, Assert.Single(Sounds.Current.Playing).Volume);
+        Assert.Equal(1, Sounds.Current.FindItem("click")!.volume);
+        quiet.Stop();
+        game.World.Frames(2);
+        Assert.Empty(Sounds.Current.Playing);
+
+        var missing = sounds.PlayAndGetAudioItem("nothing", 1, false)!;
+        var click = sounds.PlayAndGetAudioItem("click", 1, false)!;
+        missing.Stop();
+        game.World.Frames(2);
+        Assert.Single(Sounds.Current.Playing);
+        Assert.NotSame(missing, click);
+    }
+
+    [Fact]
+    public void A_full_slot_stops_its_oldest_sound()
+    {
+        using var game = Game();
+        TableSource.Instead = key => key == "audioQueue_txt" ? new TextAsset(Queue) : null;
+        var sounds = SoundManager.Get();
+        sounds.PlayAudioItem("click");
+        var first = Sounds.Current.Playing[0];
+        game.World.Frame();
+        sounds.PlayAudioItem("click");
+        Assert.True(first.IsPlaying);
+        sounds.PlayAudioItem("click");
+        sounds.PlayAudioItem("theme", true);                     // music is not counted
+        Assert.False(first.IsPlaying);
+        game.World.Frame();
+        Assert.Equal(["click", "click", "theme"], Sounds.Current.Playing.Select(s => s.audioID));
+    }
+}

@@ -1,0 +1,111 @@
+namespace Tests;
+
+public class PanelStatusTests
+{
+    static AnimationClip Clip(string name, float length) => new() { Name = name, length = length };
+
+    static UIBasePanel Animated(PanelWorld ui, string name = "Shop")
+    {
+        var go = new GameObject(name, UIManager.ANCHOR, new RectTransform());
+        go.AddComponent<ClipPlayer>(p => p.clips = [Clip("show", .3f), Clip("hide", .2f), Clip("other", 9)]);
+        return go.AddComponent<UIBasePanel>();
+    }
+
+    [Fact]
+    public void A_panel_begins_hidden_and_known_and_shows_with_its_first_clip()
+    {
+        using var ui = new PanelWorld();
+        var panel = Animated(ui);
+        Assert.Equal((PanelStatus.ALREADY_LEAVE_SCREEN, false), (panel.m_status, panel.IsVisible()));
+        Assert.Same(panel, ui.Manager.FindWindow("UIBasePanel"));
+        Assert.Empty(ui.Shown);
+
+        var shows = 0;
+        ui.Manager.onPanelShowEvent += _ => shows++;
+        panel.Show();
+        panel.Show();
+        Assert.Equal((PanelStatus.ENTERING_SCREEN, true, 1), (panel.m_status, panel.IsVisible(), shows));
+        ui.World.Run(.35);
+        Assert.Equal(PanelStatus.ALREADY_ENTER_SCREEN, panel.m_status);
+
+        panel.Hide();
+        Assert.Equal((PanelStatus.LEAVEING_SCREEN, true), (panel.m_status, panel.IsVisible()));
+        Assert.Empty(ui.Shown);                                  // it has left the order while it still plays
+        panel.Show();                                           // and comes back on the way out
+        Assert.Equal(PanelStatus.ENTERING_SCREEN, panel.m_status);
+        ui.World.Run(1);
+        Assert.Equal(PanelStatus.ALREADY_ENTER_SCREEN, panel.m_status);
+
+        panel.Hide();
+        panel.HideInstant();
+        Assert.Equal((PanelStatus.ALREADY_LEAVE_SCREEN, false), (panel.m_status, panel.IsVisible()));
+        panel.ShowInstant();
+        ui.World.Run(1);                                        // the cancelled clip's end does not hide it again
+        Assert.True(panel.IsVisible());
+    }
+
+    [Fact]
+    public void Pointers_reach_a_panel_only_while_it_stands()
+    {
+        using var ui = new PanelWorld();
+        var panel = Animated(ui);
+        var heard = 0;
+        ui.Manager.onPanelHideEvent += _ => heard++;
+        panel.Show();
+        panel.OnEventClick(panel.gameObject);                   // no table: must simply be quiet
+        Assert.Equal(0, heard);
+    }
+
+    [Fact]
+    public void Orders_run_through_groups_and_layers_and_leave_room_for_what_lies_inside()
+    {
+        using var ui = new PanelWorld();
+        UIBasePanel normal = ui.Panel("normal"), high = ui.Panel("high", ELayer.NormalHigh), top = ui.Panel("top", group: ELayerGroup.Top), fish = ui.Panel("fish", group: ELayerGroup.UIFish);
+        var inside = new GameObject("inside", normal.transform, new RectTransform()).AddComponent<Canvas>(c => (c.overrideSorting, c.sortingOrder) = (true, 7));
+        normal.GetComponent<UICanvasGroup>()!.Init(normal.canvas, normal.gameObject);
+        foreach (var panel in new[] { top, high, normal, fish }) panel.Show();
+        ui.Frame();
+        Assert.Equal([0, 500, 1007, 1507], new[] { fish, normal, high, top }.Select(p => p.canvas!.sortingOrder));
+        Assert.Equal(507, inside.sortingOrder);
+
+        normal.ChangeLayerOnce(ELayer.Topmost);
+        ui.Frame();
+        Assert.True(normal.canvas!.sortingOrder > high.canvas!.sortingOrder);
+        normal.Hide();
+        Assert.Equal(ELayer.Normal, normal.layer);
+    }
+
+    [Fact]
+    public void Battle_control_returns_when_the_last_blocking_panel_has_gone()
+    {
+        using var ui = new PanelWorld();
+        UIBasePanel one = ui.Panel<UIBasePanel>("one", p => p.stopActorControl = true), two = ui.Panel<UIBasePanel>("two", p => p.stopActorControl = true);
+        one.Show();
+        two.Show();
+        one.Hide();
+        Assert.True(ZERER_GlobalData.isStopControl);
+        two.Hide();
+        Assert.False(ZERER_GlobalData.isStopControl);
+    }
+
+    [Fact]
+    public void Idle_panels_are_released_but_not_new_nor_waiting_ones()
+    {
+        using var ui = new PanelWorld();
+        UIBasePanel old = ui.Panel("old"), shop = ui.Panel("shop"), waiting = ui.Panel<UIBasePanel>("waiting", p => p.excludeWindowNameList = ["shop"]);
+        shop.Show();
+        waiting.Show();
+        Assert.False(waiting.IsVisible());
+        ui.World.Run(4);
+        old.Show();
+        old.Hide();
+        ui.World.Run(4);
+        ui.Manager.UpdateGC();
+        Assert.True(old != null);
+        ui.World.Run(2);
+        ui.Manager.UpdateGC();
+        ui.Frame();
+        Assert.True(old == null);
+        Assert.True(waiting != null && shop != null);
+    }
+}

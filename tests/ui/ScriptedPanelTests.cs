@@ -1,0 +1,153 @@
+namespace Tests;
+
+/// Windows as they arrive: templates and Lua classes in packages.
+public sealed class ScriptedPanelTests : IDisposable
+{
+    const string Window = """
+          Canvas
+          GraphicRaycaster
+          object btnBuy
+            RectTransform sizeDelta=400,200
+            Image
+        """;
+
+    const string Scripts = """
+        class("Window")
+        Window.m_compsDes = "btnBuy@Image"
+        said = ""
+        function Window:OnClickGo(go) said = said .. self.__className .. ":" .. go.Name .. " " end
+        function Window:Show() self.this:Show() end
+        function Window:___ShowFinished() said = said .. self.__className .. " shown " end
+        """;
+
+    readonly PackedGame game = new(
+        ("lua/Language.lua", File.ReadAllText(Path.Combine(ScriptWorld.Root, "content/lua/Language.lua"))),
+        ("lua/Window.lua", Scripts),
+        ("lua/ShopWindow.lua", "class('ShopWindow', Window)"),
+        ("lua/BossWindow.lua", "class('BossWindow', Window)\nBossWindow.m_mask = '3'"),
+        ("lua/GoneWindow.lua", "class('GoneWindow', Window)"),
+        ("lua/FishItem.lua", "class('FishItem')\nfunction FishItem:SetName(n) self.m_name = n end"),
+        ("lua/LuaGlobalFunc.lua", "class('LuaGlobalFunc')\nfunction LuaGlobalFunc:CoBattleWaitHide(window) said = (said or '') .. 'hidden ' window:HideInstant() end\nfunction LuaGlobalFunc:RemoveWindow(w) said = (said or '') .. 'removed ' end"),
+        ("windows/ShopWindow.prefab", "object ShopWindow\n  UIBasePanel\n" + Window),
+        ("windows/BossWindow.prefab", "object BossWindow\n  UIBasePanel excludeWindowNameList=ShopWindow\n" + Window),
+        ("windows/FishItem.prefab", "object FishItem\n  Image\n"),
+        ("windows/UICommonMsgWindow.prefab", """
+            object UICommonMsgWindow
+              Canvas
+              GraphicRaycaster
+              UICommonMsgWindow
+              object textTitle
+                Text
+              object textMsg
+                Text
+              object btnOK
+                RectTransform sizeDelta=400,200
+                Image
+                Button
+                  onClick
+                    - target=@UICommonMsgWindow:UICommonMsgWindow method=OnOK
+            """),
+        ("windows/UILoadingWindowRoot.prefab", """
+            object UILoadingWindowRoot
+              Canvas
+              UILoadingWindow sliProgress=@bar txtProgress=@label
+              object bar
+                Slider
+              object label
+                Text
+            """),
+        ("scenes/Pond.scene", "object LevelStartor\n  LevelStartor domain=Null\nobject Water\n"));
+
+    readonly TestWorld world;
+
+    public ScriptedPanelTests()
+    {
+        game.Pack().Start();
+        world = game.World;
+        PanelWorld.BuildInterface();
+        new GameObject("Managers").AddComponent<UIManager>().gameObject.AddComponent<ObjectPoolManager>();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static UIManager Manager => UIManager.Get();
+    static LuaTable Class(string name) => LuaManager.Get().GetLuaTable(name)!;
+    static string Said => LuaManager.Get().LuaEnv.Globals.Get<string>("said") ?? "";
+
+    void Click()
+    {
+        var middle = new Vector2(world.World.Display.Width, world.World.Display.Height) / 2;
+        world.World.Input.PushPointer(InputKind.PointerDown, middle);
+        world.World.Input.PushPointer(InputKind.PointerUp, middle);
+        world.Frame();
+    }
+
+    [Fact]
+    public void A_window_of_a_script_hears_its_clicks_and_gives_way_to_one_that_it_does_not_go_with()
+    {
+        var shop = Manager.LoadLuaPanel(Class("ShopWindow"))!;
+        var boss = Manager.LoadLuaPanel(Class("BossWindow"))!;
+        Assert.Equal(3, Manager.FindWindow("BossWindow")!.maskFlag);
+        shop.Get<Action<LuaTable>>("Show")!(shop);
+        boss.Get<Action<LuaTable>>("Show")!(boss);
+        world.Frames(2);
+        Assert.Equal(["ShopWindow"], Manager.GetShowPanelList().Select(p => p.windowName));
+        Click();
+        Assert.Equal("ShopWindow shown ShopWindow:btnBuy ", Said);
+
+        Manager.FindWindow("ShopWindow")!.Hide();
+        Assert.Equal(["BossWindow"], Manager.GetShowPanelList().Select(p => p.windowName));
+        Manager.DestroyPanel("BossWindow");
+        Assert.EndsWith("BossWindow shown removed ", Said);
+        Assert.Null(Manager.FindWindow("BossWindow"));
+    }
+
+    [Fact]
+    public void A_missing_window_is_told_to_whoever_waits_for_it()
+    {
+        Assert.Null(Manager.LoadLuaPanel(Class("GoneWindow")));
+        Assert.Contains(world.Complaints, c => c.Contains("GoneWindow_prefab not found!"));
+        var called = 0;
+        Manager.LoadLuaPanelAsync(Class("GoneWindow"), t => called += t is null ? 1 : 100);
+        Manager.LoadLuaPanelAsync(Class("ShopWindow"), t => called += t is null ? 100 : 10);
+        world.Until(() => called == 11, "both answers");
+    }
+
+    [Fact]
+    public void Widgets_come_from_the_pool_with_their_script()
+    {
+        var item = Manager.LoadWidgetInstanceReturnLuaTable(Class("FishItem"), null, UIManager.ANCHOR, null)!;
+        var go = item.Get<GameObject>("gameObject")!;
+        Assert.Equal(Layers.Ui, go.Layer);
+        Manager.SetGameObjectFree(go);
+        Assert.False(go.ActiveInHierarchy);
+        var loader = Manager.CoLoadWidgetInstanceReturnLuaTable(Class("FishItem"), null, UIManager.ANCHOR, null);
+        world.Until(() => !loader.KeepWaiting);
+        Assert.Same(go, loader.GetLuaTable()!.Get<GameObject>("gameObject"));
+    }
+
+    [Fact]
+    public void The_loading_window_covers_a_change_of_scene_and_never_leaves_the_player_behind()
+    {
+        ResLoader.LoadPrefabInstance("UILoadingWindowRoot_prefab", GlobalObject.Get().transform, false);
+        var window = UILoadingWindow.Get();
+        window.HideInstant();
+        window.SetSlider(.5f, "x", true);
+        window.SetSlider(.3f, "x", true);
+        Assert.Equal((.5f, "x 30%"), (window.sliProgress!.value, window.txtProgress!.text));
+
+        ResLoader.LoadSceneWithLoading("Nowhere", LevelStartor.EDomain.Battle);
+        Assert.True(window.IsVisible());
+        world.Until(() => !window.IsVisible(), "the window to give up");
+        Assert.Contains(world.Complaints, c => c.Contains("\"Nowhere\" could not be loaded"));
+        Assert.True(UICommonMsgWindow.CheckIsActive());
+        world.Frame();
+        Click();
+        Assert.False(UICommonMsgWindow.CheckIsActive());
+        Assert.Equal("", Said);
+
+        ResLoader.LoadSceneWithLoading("Pond", LevelStartor.EDomain.Battle);
+        world.Until(() => Said != "", "the scene's scripts");
+        Assert.Equal(("Pond", "hidden ", false), (world.World.Scene.Name, Said, window.IsVisible()));
+    }
+}
