@@ -11,6 +11,7 @@ public sealed class Packer
     const string BuiltInFolder = "builtin/", ScriptFolder = "lua/", TableFolder = "tables/", KeyMap = "bundles";
 
     readonly string content, output;
+    readonly bool withRecipes;
     readonly List<string> problems = [];
     readonly SortedDictionary<string, byte[]> files = new(StringComparer.Ordinal);
     readonly Dictionary<string, IEnumerable<string>> named = [];
@@ -19,10 +20,9 @@ public sealed class Packer
     string BuiltInOutput => Path.Combine(output, "builtin");
     string StampFile => Path.Combine(output, ".packed");
 
-    readonly bool withRecipes;
-
     Packer(string content, string output, bool withRecipes) => (this.content, this.output, this.withRecipes) = (content, output, withRecipes);
 
+    /// Tests of small contents of their own go without the recipes.
     public static PackResult Run(string content, string output, bool withRecipes = true)
     {
         var packer = new Packer(content, output, withRecipes);
@@ -107,6 +107,7 @@ public sealed class Packer
             problems.Add($"{string.Join(" and ", same)} share the name {same.Key}");
         if (problems.Count > 0) return;
 
+        Log.Received += Hear;
         var assets = new LooseAssets();
         foreach (var (path, bytes) in files) assets.Add(path, () => bytes);
         foreach (string path in files.Keys)
@@ -116,6 +117,13 @@ public sealed class Packer
             else CheckAsset(assets, path);
         }
         assets.Unload();
+        Log.Received -= Hear;
+
+        // Some readers only log what is wrong.
+        void Hear(LogEntry entry)
+        {
+            if (entry.Kind != LogKind.Log) problems.Add(entry.Message);
+        }
     }
 
     void CheckAsset(LooseAssets assets, string path)

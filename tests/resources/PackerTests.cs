@@ -1,0 +1,84 @@
+using Pack;
+
+namespace Tests;
+
+public sealed class PackerTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("pack").FullName;
+
+    public PackerTests() => Classes.Add(typeof(Fish).Assembly);
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    PackResult Pack(string output = "out") => Packer.Run(Path.Combine(folder, "content"), Path.Combine(folder, output), withRecipes: false);
+
+    void Write(string file, string text)
+    {
+        string path = Path.Combine(folder, "content", file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+
+    Dictionary<string, string> Files(string output = "out") =>
+        Directory.GetFiles(Path.Combine(folder, output), "*", SearchOption.AllDirectories)
+            .Where(file => !Path.GetFileName(file).StartsWith('.'))
+            .ToDictionary(file => Path.GetRelativePath(Path.Combine(folder, output), file), Util.GetFileMd5FromStream);
+
+    void WriteGame()
+    {
+        Write("common/art/Rock.prefab", "object Rock");
+        Write("common/parts/Stone.prefab", "object Stone from=Rock");
+        Write("lobby/Wall.prefab", "object Wall\n  object A from=Stone");
+        Write("lua/Hello.lua", "return 1");
+        Write("builtin/channel.txt", "debug\n");
+    }
+
+    [Fact]
+    public void The_same_content_gives_the_same_bytes_and_a_change_only_its_own()
+    {
+        using var world = new TestWorld();
+        WriteGame();
+        Assert.True(Pack().IsNew);
+        Assert.False(Pack().IsNew);
+        Pack("second");
+        var before = Files();
+        Assert.Equal(before, Files("second"));
+
+        Write("lobby/Wall.prefab", "object Wall\n  object B from=Stone");
+        Assert.True(Pack().IsNew);
+        var changed = Files().Except(before).Select(file => Path.GetFileName(file.Key)).ToList();
+        Assert.Equal(7, changed.Count);                     // package, catalogue and its MD5, each shipped and served, and the list of what is shipped
+        Assert.DoesNotContain(changed, name => name.StartsWith("art") || name.StartsWith("lua"));
+        Assert.Equal(before.Count, Files().Count);
+    }
+
+    [Fact]
+    public void A_package_lists_all_that_it_needs()
+    {
+        using var world = new TestWorld();
+        WriteGame();
+        Assert.Empty(Pack().Problems);
+        var records = new List<AssetBundleFileInfo>();
+        AssetBundleCatalogMgr.LoadCatalogFromFile(Path.Combine(folder, "out/StreamingAssets/LocalAssets/FileSystem.dorv"), records);
+        var lobby = records.Find(info => info.fileName == "lobby.assetbundle")!;
+        Assert.Equal(["common/art.assetbundle", "common/parts.assetbundle"], lobby.depAssetIndexList.Select(position => records[position].fileName));
+        Assert.Equal([EscryptType.Null, EscryptType.Offset, EscryptType.Xor], records.Select(info => info.enscryptType).Distinct().Order());
+    }
+
+    [Theory]
+    [InlineData("lobby/Login.prefab", "object Login\n  Fish story=nothing", "lobby/Login.prefab:2: story: there is no TextAsset \"nothing\"")]
+    [InlineData("lobby/Pond.scene", "object Pond\n  Fisch", "lobby/Pond.scene:2: there is no component \"Fisch\"")]
+    [InlineData("lobby/Rock.prefab", "object Rock", "common/art/Rock.prefab and lobby/Rock.prefab share the name Rock_prefab")]
+    [InlineData("lua/Bad.lua", "x = = 1", "lua/Bad.lua:1: unexpected symbol near '='")]
+    [InlineData("lobby/a.doc", "?", "lobby/a.doc: no class reads this ending")]
+    [InlineData("builtin/main/Box.prefab", "object Box from=Rock", "builtin/main/Box.prefab: names common/art/Rock.prefab, which is not built in")]
+    [InlineData("tables/roomInfo.txt", "id\troomName\n1\tx\n", "roomInfo")]
+    public void What_is_wrong_is_told_and_nothing_is_written(string file, string text, string problem)
+    {
+        using var world = new TestWorld();
+        WriteGame();
+        Write(file, text);
+        var result = Pack();
+        Assert.Contains(result.Problems, p => p.StartsWith(problem, StringComparison.Ordinal));
+        Assert.False(Directory.Exists(Path.Combine(folder, "out", "StreamingAssets")));
+    }
+}
