@@ -18,8 +18,8 @@ sealed class InterfaceArt : Recipe
     {
         Frames();
         Icons();
-        yield return ("builtin/ui_sheet.png", sheet.ToPng());
-        yield return ("builtin/ui.spriteatlas", Encoding.UTF8.GetBytes(parts.ToString()));
+        yield return ("builtin/ui/ui_sheet.png", sheet.ToPng());
+        yield return ("builtin/ui/ui.spriteatlas", Encoding.UTF8.GetBytes(parts.ToString()));
     }
 
     /// Finds room for a part and writes it down. Sizes are units of the interface; the border is where stretching begins.

@@ -7,8 +7,8 @@ sealed class SeaPictures : Recipe
 
     public override IEnumerable<(string Path, byte[] Bytes)> Make()
     {
-        yield return ("builtin/bg_login.png", Dusk().ToPng());
-        yield return ("builtin/bg_loading_bg.png", Depth().ToPng());
+        yield return ("builtin/ui/bg_login.png", Dusk().ToPng());
+        yield return ("builtin/ui/bg_loading_bg.png", Depth().ToPng());
     }
 
     // ---- dusk
