@@ -30,7 +30,7 @@ public class DownloadTests
         Assert.NotNull(Login(game)!.transform.Find("Stone"));
         Assert.Equal("return 1", StreamMgr.Get().GetLuaAsset("Hello")!.text);
         var files = game.Cached;
-        Assert.Equal(6, files.Length);                              // catalogue, key map, window, art, scripts, tables
+        Assert.Equal(5, files.Length);                              // catalogue, key map, window, art, scripts
 
         server.Requests.Clear();
         game.Start(server.Url);

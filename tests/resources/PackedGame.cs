@@ -13,9 +13,6 @@ sealed class PackedGame : IDisposable
         Write("builtin/channel.txt", "debug");
         Write("builtin/localversion.txt", "1.0.1");
         Write("builtin/cdn.txt", "http://127.0.0.1:9/");
-        string[] columns = Tables.HeaderOf(typeof(ConfigClientSetting)).TrimEnd().Split('\t');
-        Write("tables/clientsetting.txt", $"{string.Join('\t', columns)}\n{string.Join('\t', columns.Select(column => column switch { "name" => "debug", "device" => "pc", "isRelease" => "1", _ => "" }))}\n");
-        Write("lua/Language.lua", "function ClearAllSingletonInstances() end");
         foreach (var (file, text) in files) Write(file, text);
     }
 
@@ -63,7 +60,7 @@ sealed class PackedGame : IDisposable
 
     public void NewScene()
     {
-        var change = World.World.ChangeScene("test", () => new GameObject("LevelStartor").AddComponent<LevelStartor>(s => s.domain = LevelStartor.EDomain.Splash));
+        var change = World.World.ChangeScene("test", () => World.BareScene());
         World.Until(() => change.IsDone, "the scene");
     }
 
