@@ -28,7 +28,7 @@ public static class CRC32Util
     public static string GetBytes(byte[] bs) => (~Add(uint.MaxValue, bs)).ToString("x");
     public static string GetString(string content) => GetBytes(Encoding.ASCII.GetBytes(content));
 
-    public static string GetFile(string path)
+    public static string GetFile([OwnPath] string path)
     {
         using var file = File.OpenRead(path);
         var block = new byte[1 << 16];
@@ -38,7 +38,7 @@ public static class CRC32Util
     }
 
     /// One line for each file below the folder: name|crc|size.
-    public static string GetDirectory(string inputDir, bool relativeEnable, bool renameWithCrc)
+    public static string GetDirectory([OwnPath] string inputDir, bool relativeEnable, bool renameWithCrc)
     {
         var listing = new StringBuilder();
         foreach (var path in Directory.GetFiles(inputDir, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))

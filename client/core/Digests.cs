@@ -7,7 +7,7 @@ namespace Client;
 public static partial class Util
 {
     /// Upper case; "" for a file that isn't there or can't be read.
-    public static string GetFileMd5FromStream(string fileName)
+    public static string GetFileMd5FromStream([OwnPath] string fileName)
     {
         try
         {
@@ -34,7 +34,7 @@ public static partial class Util
     public static string CalcFileMd5(MD5 mMd5Provider, byte[] bytes) => CalcFileMd5(bytes);
     public static string CalcFileMd5(MD5 mMd5Provider, byte[] bytes, int offset, int count) => CalcFileMd5(bytes, offset, count);
 
-    public static void CalcFileSizeAndMd5(MD5 mMd5Provider, string fileName, out long size, out string md5)
+    public static void CalcFileSizeAndMd5(MD5 mMd5Provider, [OwnPath] string fileName, out long size, out string md5)
     {
         var bytes = File.ReadAllBytes(fileName);
         (size, md5) = (bytes.Length, CalcFileMd5(bytes));

@@ -153,7 +153,7 @@ public static partial class Util
         }
     }
 
-    public static string GetHttpWebRequestJson(string url)
+    public static string GetHttpWebRequestJson([OwnPath] string url)
     {
         using var request = WebRequest.Get(url, 10);
         request.Finished.Wait();

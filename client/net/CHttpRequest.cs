@@ -1,7 +1,7 @@
 namespace Client;
 
 /// A request in the queue of the HTTP channel, with its tries and its backup address.
-public sealed class CHttpRequest(string url, string? url2, string msg, long lRequestID, int iMsgType, string otherData, int iDelayMaxTime, int iTryConnectMaxCount, string? dplusip)
+public sealed class CHttpRequest([OwnPath] string url, [OwnPath] string? url2, string msg, long lRequestID, int iMsgType, string otherData, int iDelayMaxTime, int iTryConnectMaxCount, string? dplusip)
 {
     string m_strReqMsg = url + msg + otherData;
     CSimpleHttp? m_cSimpleHttp;

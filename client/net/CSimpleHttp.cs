@@ -33,7 +33,7 @@ public sealed partial class CSimpleHttp
     public string? error { get; private set; }
     public bool isDone => m_bIsDone;
 
-    public void AsyncVisit(string url)
+    public void AsyncVisit([OwnPath] string url)
     {
         m_bCancelAsync = false;
         Tasks.Watch(Task.Run(() => SyncVisit(url)));
@@ -46,7 +46,7 @@ public sealed partial class CSimpleHttp
     }
 
     /// The body; null, with `error` set, when there is none to be had.
-    public byte[]? SyncVisit(string url)
+    public byte[]? SyncVisit([OwnPath] string url)
     {
         m_bIsDone = false;
         error = null;

@@ -10,10 +10,10 @@ public static class HttpUtil
     /// Shows and hides the window that asks the player to wait.
     public static Action<bool>? ShowWait;
 
-    public static void Get(string url, Action<int, string> callback, int timeOut = 0, bool showWait = false) =>
+    public static void Get([OwnPath] string url, Action<int, string> callback, int timeOut = 0, bool showWait = false) =>
         Tasks.Watch(Ask(() => WebRequest.Get(url, timeOut), callback, "", showWait));
 
-    public static void Post(string url, string fileName, byte[] data, Action<int, string> callback) =>
+    public static void Post([OwnPath] string url, string fileName, byte[] data, Action<int, string> callback) =>
         Tasks.Watch(Ask(() => WebRequest.Post(url, Form(fileName, data)), callback, "error:", false));
 
     static MultipartFormDataContent Form(string fileName, byte[] data)

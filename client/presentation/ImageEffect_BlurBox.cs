@@ -1,75 +1,73 @@
 namespace Client;
 
-/// Blurs one picture of its camera, shows it in a raw image and switches itself off. The capture then belongs to whoever
-/// shows or keeps it.
+/// Blurs the next picture of its camera, once each time it is enabled, and shows it in an image. The capture belongs to
+/// whoever shows or keeps it from then on, and is his to destroy.
 public sealed class ImageEffect_BlurBox : Component
 {
     const string ShaderName = "ImageEffect/Unlit/BlurBox";
+    const int Reduction = 8, Passes = 2;
 
-    /// An eighth of the picture each way.
-    const int Smaller = 8;
-
+    public Shader? BlurBoxShader;
+    public Material? BlurBoxMaterial;
     public float BlurSize = .5f;
     public RawImage? m_rawImage;
+    public RenderTexture? buffer;
 
+    readonly CommandList commands = new("BlurBox");
     Camera? eye;
-    RenderTexture? buffer;
+
+    public override void OnFirstFrame() => FindShader();
+
+    void FindShader()
+    {
+        if (BlurBoxShader == null) BlurBoxShader = Shader.Find(ShaderName);
+        if (BlurBoxShader == null) Enabled = false;
+    }
 
     public override void OnEnable()
     {
         buffer = null;
         eye = GetComponent<Camera>();
-        if (eye == null || BlurSize == 0 || Shader.Find(ShaderName) is null)
-        {
-            Enabled = false;
-            return;
-        }
-        eye.AboutToRender += Begin;
-        eye.Finished += Show;
+        if (eye != null) eye.Finished += Capture;
     }
 
     public override void OnDisable()
     {
-        if (eye == null) return;
-        eye.AboutToRender -= Begin;
-        eye.Finished -= Show;
+        if (eye != null) eye.Finished -= Capture;
+        eye = null;
+        if (BlurBoxMaterial != null) DestroyNow(BlurBoxMaterial);
+        BlurBoxMaterial = null;
     }
 
-    void Begin(CameraPicture picture)
+    void Capture(CameraPicture picture)
     {
-        buffer = new(picture.Target.Width / Smaller, picture.Target.Height / Smaller, depthBits: 0) { Name = "Blur" };
-        picture.Add(new Pass { To = buffer, BlurSize = BlurSize });
-    }
-
-    void Show(CameraPicture picture)
-    {
-        if (buffer == null) return;
-        if (m_rawImage != null) (m_rawImage.texture, m_rawImage.Enabled) = (buffer, true);
+        if (buffer == null && BlurSize != 0 && BlurBoxShader != null) Blur(picture.Target);
         Enabled = false;
     }
 
-    sealed class Pass : RenderPass
+    void Blur(RenderTexture image)
     {
-        public RenderTexture To = null!;
-        public float BlurSize;
-
-        public Pass() => (Name, Event) = ("Blur", PassEvents.AfterRendering);
-
-        public override void Execute(CommandList commands, CameraPicture picture)
+        if (BlurBoxMaterial == null) BlurBoxMaterial = new(BlurBoxShader);
+        int width = Math.Max(1, image.Width / Reduction), height = Math.Max(1, image.Height / Reduction);
+        buffer = Pass(image, width, height, 1);
+        for (int i = 0; i < Passes; i++)
         {
-            // There and back, so that the last of the three steps lands in the capture.
-            commands.Take("_BlurBetween", To.Width, To.Height);
-            commands.Copy(TargetName.Camera, To, Blurring(1));
-            commands.Copy(To, "_BlurBetween", Blurring(.5f));
-            commands.Copy("_BlurBetween", To, Blurring(BlurSize + .5f));
-            commands.Release("_BlurBetween");
+            var sharper = buffer;
+            buffer = Pass(sharper, width, height, BlurSize * i + .5f);
+            DestroyNow(sharper);
         }
+        if (m_rawImage == null) return;
+        m_rawImage.texture = buffer;
+        m_rawImage.Enabled = true;
+    }
 
-        static Material Blurring(float reach)
-        {
-            var material = new Material(ShaderName);
-            material.SetFloat("_Reach", reach);
-            return material;
-        }
+    RenderTexture Pass(RenderTexture from, int width, int height, float offset)
+    {
+        var to = new RenderTexture(width, height, 0) { Name = "Blurred" };
+        commands.Clear();
+        commands.SetGlobal("_BlurOffset", offset);
+        commands.Copy(from, to, BlurBoxMaterial);
+        World.Current.Part<Drawing>().Run(commands);
+        return to;
     }
 }

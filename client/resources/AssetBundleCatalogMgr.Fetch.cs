@@ -191,7 +191,7 @@ public sealed partial class AssetBundleCatalogMgr
         Log.Info($"CopyEnscryptFileToDisk end:{(float)Time.Real}");
     }
 
-    public static void CopyFromStreamingAssetToDisk(string url, string md5)
+    public static void CopyFromStreamingAssetToDisk([OwnPath] string url, string md5)
     {
         try
         {
@@ -208,7 +208,7 @@ public sealed partial class AssetBundleCatalogMgr
     // ---- blocking reads
 
     /// The body, or none; with an MD5 only the body that has it.
-    public static byte[]? SyncHttp(string url, string? md5)
+    public static byte[]? SyncHttp([OwnPath] string url, string? md5)
     {
         try
         {
@@ -229,9 +229,9 @@ public sealed partial class AssetBundleCatalogMgr
         return null;
     }
 
-    public static string SyncHttpText(string url, string? md5) => SyncHttp(url, md5) is { } bytes ? TextAsset.Decode(bytes) : "";
+    public static string SyncHttpText([OwnPath] string url, string? md5) => SyncHttp(url, md5) is { } bytes ? TextAsset.Decode(bytes) : "";
 
-    public static string? SyncHttpText(string url, string? md5, int tryMaxCount)
+    public static string? SyncHttpText([OwnPath] string url, string? md5, int tryMaxCount)
     {
         for (int i = 0; i < tryMaxCount; i++)
         {
@@ -241,7 +241,7 @@ public sealed partial class AssetBundleCatalogMgr
         return null;
     }
 
-    public static byte[]? SyncLoadFromDisk(string url, string? md5)
+    public static byte[]? SyncLoadFromDisk([OwnPath] string url, string? md5)
     {
         try
         {
@@ -260,10 +260,10 @@ public sealed partial class AssetBundleCatalogMgr
         return null;
     }
 
-    public static string SyncLoadFromDiskText(string url, string? md5) => SyncLoadFromDisk(url, md5) is { } bytes ? Encoding.UTF8.GetString(bytes) : "";
+    public static string SyncLoadFromDiskText([OwnPath] string url, string? md5) => SyncLoadFromDisk(url, md5) is { } bytes ? Encoding.UTF8.GetString(bytes) : "";
 
-    public static byte[]? SyncLoadFromStreamingAssets(string url, string? md5) => SyncHttp(url, md5);
-    public static string SyncLoadFromStreamingAssetsText(string url, string? md5) => SyncHttpText(url, md5);
+    public static byte[]? SyncLoadFromStreamingAssets([OwnPath] string url, string? md5) => SyncHttp(url, md5);
+    public static string SyncLoadFromStreamingAssetsText([OwnPath] string url, string? md5) => SyncHttpText(url, md5);
 
     public static bool IsNetConnected()
     {

@@ -60,7 +60,7 @@ public sealed partial class AssetBundleCatalogMgr : GlobalSingletonObject<AssetB
         }
     }
 
-    public static void LoadCatalogFromFile(string path, List<AssetBundleFileInfo> list)
+    public static void LoadCatalogFromFile([OwnPath] string path, List<AssetBundleFileInfo> list)
     {
         PerformanceRecorder.Begin("catalog LoadCatalogFromFile");
         if (File.Exists(path)) LoadCatalog(SyncLoadFromDisk(path, ""), list, null);
@@ -74,7 +74,7 @@ public sealed partial class AssetBundleCatalogMgr : GlobalSingletonObject<AssetB
     }
 
     /// For tools: enciphers a file where it lies.
-    public static void EncryptFile(string path)
+    public static void EncryptFile([OwnPath] string path)
     {
         try
         {

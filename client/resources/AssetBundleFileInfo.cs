@@ -121,6 +121,7 @@ public sealed class AssetBundleFileInfo : IWait
     public static void MakeSureCacheDir() => Directory.CreateDirectory($"{Folders.Persistent}/{CacheFolder}");
 
     /// Under its name only when it is whole: a crash in mid-write leaves nothing that would be used later.
+    [NotForScripts]
     public static bool WriteSync(string md5, int offset, int size, byte[] bytes)
     {
         string path = GetDiskFileUrl(md5);
@@ -402,6 +403,7 @@ public sealed class AssetBundleFileInfo : IWait
 }
 
 /// A file whose bytes are each XORed with one key byte, deciphered while it is read.
+[NotForScripts]
 public sealed class AssetBundleEncryptStream : FileStream
 {
     public readonly byte key;

@@ -32,6 +32,7 @@ public interface IAssetParts
 }
 
 /// One asset as it lies in its package or folder.
+[NotForScripts]
 public sealed class AssetData(string name, string ending, byte[] bytes, IAssets? assets = null)
 {
     public string Name => name;
@@ -55,6 +56,7 @@ public sealed class AssetData(string name, string ending, byte[] bytes, IAssets?
 }
 
 /// All classes of assets, by file ending.
+[NotForScripts]
 public sealed class AssetKind
 {
     static readonly ConcurrentDictionary<string, AssetKind> kinds = [];

@@ -4,6 +4,7 @@ namespace Engine;
 
 /// Assets shipped inside the application, by path without ending ("sdk", "ui/splash"). They are there before any
 /// package is loaded; what is missing answers null.
+[NotForScripts]
 public static class BuiltIn
 {
     /// What assets in packages call it.

@@ -3,6 +3,7 @@ using System.Reflection;
 namespace Engine;
 
 /// The classes that content may name: components and authored records of the engine and of the game on top of it.
+[NotForScripts]
 public static class Classes
 {
     static readonly Dictionary<string, Type> components = [];

@@ -5,6 +5,7 @@ using System.Reflection;
 namespace Engine;
 
 /// Sets authored members from indented text. Collects what is wrong and goes on, so that one run tells all of it.
+[NotForScripts]
 public sealed class FieldReader(IAssets? assets)
 {
     readonly List<string> problems = [];

@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// Assets as loose files: the built-in ones, the content that the tool checks, and what a test puts together in memory.
+[NotForScripts]
 public sealed class LooseAssets : IAssets
 {
     sealed class Item(string path, Func<byte[]> bytes)

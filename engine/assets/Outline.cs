@@ -14,6 +14,7 @@ public sealed class ContentException(IReadOnlyList<string> problems) : Exception
 ///     object Bar position=0,1,0     a head, a name, and fields on the same line
 ///       width = 30                  one field
 ///       - first                     one item of a list
+[NotForScripts]
 public sealed class Outline
 {
     const int MaxDepth = 200;

@@ -9,6 +9,7 @@ namespace Engine;
 /// Layout, little-endian: "PACK", int32 version, int32 length of the index, uint32 checksum of the index, the index,
 /// then the assets' bytes. The index: name, dependencies, and for each asset name, ending, offset, size, checksum and
 /// the assets of other packages that it names.
+[NotForScripts]
 public sealed class Package : IAssets, IDisposable
 {
     internal const uint Magic = 0x4B434150;          // "PACK"

@@ -3,6 +3,7 @@ using System.Text;
 namespace Engine;
 
 /// Writes what `Package` reads. The same assets give the same bytes.
+[NotForScripts]
 public sealed class PackageWriter(string name)
 {
     readonly List<(string Name, string Ending, byte[] Bytes, List<Package.Link> Links)> assets = [];

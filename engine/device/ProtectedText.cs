@@ -5,6 +5,7 @@ namespace Engine;
 
 /// Texts that must not lie on the disk in the clear, such as passwords. Enciphered and sealed under a key that this
 /// installation made for itself and that only its user can read.
+[NotForScripts]
 public static class ProtectedText
 {
     const string Mark = "sealed1:";

@@ -4,6 +4,7 @@ using static SDL.SDL3;
 namespace Engine;
 
 /// The client's window with an OpenGL 3.3 context. With the driver `offscreen` it works where there is no display at all.
+[NotForScripts]
 public sealed unsafe class SdlWindow : Display
 {
     readonly SDL_FingerID[] fingers = new SDL_FingerID[10];

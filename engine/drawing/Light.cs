@@ -5,7 +5,7 @@ public enum ShadowKind { None, Hard, Soft }
 /// The sun: shines along its object's +z on everything. The first active one counts.
 public sealed class Light : Component
 {
-    public Color color = new(1, .93f, .8f);
+    public Color color = new(1, .92f, .78f);
     public float intensity = .9f;
     public ShadowKind shadows = ShadowKind.Soft;
     /// 0 to 1.
@@ -18,9 +18,9 @@ public sealed class Light : Component
 /// The air of a scene: light from the sky and the ground, fog, the sky itself. The first active one counts.
 public sealed class Atmosphere : Component
 {
-    public Color ambientSky = new(.42f, .52f, .66f), ambientGround = new(.2f, .22f, .3f);
+    public Color ambientSky = new(.33f, .42f, .55f), ambientGround = new(.15f, .17f, .26f);
     /// Along the edges of figures, so that they stand out from what is behind them.
-    public Color rim = new(.35f, .45f, .5f);
+    public Color rim = new(.45f, .55f, .58f);
     public bool fog = true;
     public Color fogColor = new(.62f, .78f, .84f);
     public float fogStart = 30, fogEnd = 120;

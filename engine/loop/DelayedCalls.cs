@@ -51,6 +51,7 @@ sealed class DelayedCalls
 }
 
 /// Calls to a public method by its name, as content, delayed calls and the platform's texts make them.
+[NotForScripts]
 public static class Messages
 {
     /// False, with a log line, when the component has no such method. The method's own exceptions reach the caller.

@@ -7,6 +7,7 @@ namespace Engine;
 public sealed class ResetStaticsAttribute : Attribute;
 
 /// Lets a test world start clean.
+[NotForScripts]
 public static class Statics
 {
     static readonly List<Action> more = [];

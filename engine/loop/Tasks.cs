@@ -3,6 +3,7 @@ using System.Collections.Concurrent;
 namespace Engine;
 
 /// Brings continuations of tasks, and whatever else is posted, back to the main thread, between two callbacks of the frame.
+[NotForScripts]
 public sealed class MainThread : SynchronizationContext
 {
     readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> queue = new();

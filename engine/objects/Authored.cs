@@ -14,6 +14,7 @@ public sealed class AuthoredAttribute : Attribute;
 public sealed class NotAuthoredAttribute : Attribute;
 
 /// One thing that content sets on a component or an authored class.
+[NotForScripts]
 public sealed class AuthoredMember
 {
     static readonly ConcurrentDictionary<Type, AuthoredMember[]> known = [];

@@ -8,6 +8,7 @@ namespace Engine;
 /// One Lua state and everything that crosses its border. Scripts get the language's own libraries without files,
 /// processes, bytecode or debugging, and the classes that ScriptTypes shows them.
 /// It belongs to the thread that made it. After Dispose, what still refers to it does nothing.
+[NotForScripts]
 public sealed unsafe partial class LuaEnvironment : IDisposable
 {
     static readonly List<LuaEnvironment?> all = [];

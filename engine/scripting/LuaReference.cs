@@ -4,6 +4,7 @@ using static Engine.LuaNative;
 namespace Engine;
 
 /// Keeps a Lua value alive while C# refers to it. The same Lua value gives the same reference.
+[NotForScripts]
 public abstract class LuaReference
 {
     internal readonly LuaEnvironment Environment;

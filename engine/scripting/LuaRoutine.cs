@@ -5,6 +5,7 @@ namespace Engine;
 
 /// A Lua function that runs as a routine: what it yields is handed to whoever steps it.
 /// `component:StartRoutine(function() coroutine.yield(Engine.…) end)`
+[NotForScripts]
 public sealed unsafe class LuaRoutine(LuaFunction function) : IEnumerator, IDisposable
 {
     LuaFunction? function = function;

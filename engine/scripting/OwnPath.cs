@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// On a text parameter: scripts may only name what lies in the application's own folders.
+/// On a path or address: a script may only name what lies in the application's own folders, or on the web.
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class OwnPathAttribute : Attribute;
 
@@ -9,13 +9,21 @@ static class OwnPaths
     /// The path itself; an error for any other.
     public static string? Check(string? path)
     {
-        if (string.IsNullOrEmpty(path)) return path;
-        var full = Path.GetFullPath(path);
+        if (string.IsNullOrEmpty(path) || IsWeb(path)) return path;
+        var full = Path.GetFullPath(path.StartsWith("file://", StringComparison.OrdinalIgnoreCase) ? Uri.UnescapeDataString(path[7..]) : path);
         string[] own = [Folders.Persistent, Folders.Data, Folders.Shipped];
         if (own.Any(folder => Lies(full, Path.GetFullPath(folder)))) return path;
         throw new ScriptUseException($"'{path}' lies outside of the game's own folders");
     }
 
+    public static IEnumerable<string>? CheckAll(IEnumerable<string>? paths)
+    {
+        foreach (var path in paths ?? []) Check(path);
+        return paths;
+    }
+
+    static bool IsWeb(string path) => path.StartsWith("http://", StringComparison.OrdinalIgnoreCase) || path.StartsWith("https://", StringComparison.OrdinalIgnoreCase);
+
     static bool Lies(string path, string folder) =>
-        Path.GetRelativePath(folder, path) is var way && way != ".." && !way.StartsWith(".." + Path.DirectorySeparatorChar) && !Path.IsPathRooted(way);
+        Path.GetRelativePath(folder, path) is var way && way != ".." && !way.StartsWith(".." + Path.DirectorySeparatorChar, StringComparison.Ordinal) && !Path.IsPathRooted(way);
 }

@@ -64,15 +64,12 @@ static class ScriptBinder
                 continue;
             }
             if (type.IsByRef) type = type.GetElementType()!;
-            if (p.IsDefined(typeof(OwnPathAttribute)))
-            {
-                arguments.Add(Call(typeof(OwnPaths).GetMethod(nameof(OwnPaths.Check))!, Read(type, index++)));
-                continue;
-            }
-            arguments.Add(p.IsDefined(typeof(ParamArrayAttribute))
+            var read = p.IsDefined(typeof(ParamArrayAttribute))
                 ? Inside(nameof(LuaEnvironment.ReadRest), type.GetElementType()!, L, Constant(index))
                 : p.IsOptional ? Condition(Inside(nameof(LuaEnvironment.Given), null, L, Constant(index)), Read(type, index), DefaultOf(p, type))
-                : Read(type, index));
+                : Read(type, index);
+            arguments.Add(p.IsDefined(typeof(OwnPathAttribute))
+                ? Call(typeof(OwnPaths).GetMethod(type == typeof(string) ? nameof(OwnPaths.Check) : nameof(OwnPaths.CheckAll))!, read) : read);
             index++;
         }
 

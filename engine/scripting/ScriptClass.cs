@@ -14,6 +14,7 @@ public sealed class NotForScriptsAttribute : Attribute;
 public sealed class ExactAttribute : Attribute;
 
 /// What scripts may know of a C# class. Decides which classes and members they see at all.
+[NotForScripts]
 public sealed class ScriptClass
 {
     static readonly ConcurrentDictionary<string, Assembly> spaces = new() { ["Engine"] = typeof(ScriptClass).Assembly };
@@ -79,7 +80,7 @@ public sealed class ScriptClass
     internal static bool Shows(Type type)
     {
         if (type.IsGenericType && !type.IsGenericTypeDefinition) type = type.GetGenericTypeDefinition();
-        if (!type.IsVisible || type.IsDefined(typeof(NotForScriptsAttribute), false)) return false;
+        if (!type.IsVisible || type.IsDefined(typeof(NotForScriptsAttribute), true)) return false;
         if (type.DeclaringType is { } outer) return Shows(outer);
         if (type.Namespace is { } space && spaces.TryGetValue(space, out var assembly) && type.Assembly == assembly) return true;
         return guestTypes.Contains(type) || IsCollection(type);

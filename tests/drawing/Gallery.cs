@@ -25,8 +25,8 @@ static class Gallery
         lathe 9  0 .7  .26 .78  .38 1.05  .39 1.4  .26 1.72
         color #f0b25a
         on Chest
-        at 0 1.2 .2 scale .8 1 .5
-        sphere .34 7 4
+        at 0 1.2 .17 scale .75 1 .75
+        sphere .34 8 4
         color #e27a45
         on Head
         at 0 1.92 .08 scale 1 .85 1.25
@@ -201,8 +201,8 @@ static class Gallery
         var lit = new Material(Shader.Find("Lit")) { Name = "lit" };
 
         var eye = new GameObject("Eye") { Tag = "MainCamera" };
-        eye.transform.Position = new(0, 4.2f, -8);
-        eye.transform.EulerAngles = new(20, 0, 0);
+        eye.transform.Position = new(1.6f, 4f, -8);
+        eye.transform.EulerAngles = new(19, -9, 0);
         var camera = eye.AddComponent<Camera>(c => c.fieldOfView = 45);
 
         var sun = new GameObject("Sun");
@@ -210,7 +210,7 @@ static class Gallery
         sun.AddComponent<Light>();
         new GameObject("Air").AddComponent<Atmosphere>(a => (a.fogStart, a.fogEnd) = (12, 60));
 
-        Solid("Ground", new ShapeBuilder().Paint(Color.Parse("#5f9a78")).Plane(120, 120, 40, 40, (x, z) => MathF.Sin(x * 1.3f) * MathF.Cos(z * .9f) * MathF.Min(1.2f, (x * x + z * z) * .004f)), lit).castShadows = false;
+        Solid("Ground", new ShapeBuilder().Paint(Color.Parse("#cfa66c")).At(.7f, 0, .4f).Plane(140, 140, 56, 56, (x, z) => (MathF.Sin(x * .5f + MathF.Sin(z * .7f)) + MathF.Cos(z * .43f + x * .21f)) * MathF.Min(.8f, .04f + (x * x + z * z) * .002f)), lit).castShadows = false;
         var rocks = new ShapeBuilder().Paint(Color.Parse("#7d8791"));
         for (var i = 0; i < 14; i++) rocks.At(new Vector3((i * 7 % 13 - 6) * 2.3f, .2f, 4 + i * 2.6f), new(i * 40, i * 70, 0), new(1 + i % 3 * .5f, 1 + i % 4 * .4f, 1)).Sphere(.8f, 6, 4);
         Solid("Rocks", rocks.Build(), lit);
@@ -220,6 +220,10 @@ static class Gallery
 
         var pool = Solid("Pool", new ShapeBuilder().At(2.4f, .12f, -1.6f).Cylinder(1.1f, 1.1f, .02f, 24).Build(), new Material(Shader.Add(Pool)));
         pool.castShadows = false;
+        // Under its surface: seen through the copy of the screen only.
+        var pebbles = new ShapeBuilder().Paint(Color.Parse("#f2e9d8"));
+        for (var i = 0; i < 9; i++) pebbles.At(new Vector3(2.4f + MathF.Sin(i * 2.4f) * i * .1f, 0, -1.6f + MathF.Cos(i * 2.4f) * i * .1f), new(0, i * 50, 0), new(1, .5f, 1)).Sphere(.13f + i % 3 * .03f, 6, 4);
+        Solid("Pebbles", pebbles, lit);
 
         var fire = new GameObject("Sparks");
         fire.transform.Position = new(-3.4f, .2f, 1);

@@ -65,6 +65,36 @@ public sealed class LuaHelperTests
         }
     }
 
+    [Theory]
+    [InlineData("Client.IOUtil.ReadFile('/etc/hostname')")]
+    [InlineData("Client.IOUtil.WriteFile('/tmp/x', 'x', false)")]
+    [InlineData("Client.HttpUtil.Get('file:///etc/hostname', print)")]
+    [InlineData("Client.ZipUtil.UnZipFile('a.zip', '/tmp', nil, false)")]
+    [InlineData("Client.IOUtil.CopyDirectory('.', '..')")]
+    public void Scripts_reach_no_other_files(string call)
+    {
+        using var w = new ScriptWorld();
+        Assert.Contains("outside", Assert.Throws<LuaException>(() => w.Eval(call)).Text);
+    }
+
+    [Theory]
+    [InlineData("Client.Util.StartProcess")]
+    [InlineData("Client.LuaManager.Source")]
+    [InlineData("Client.LuaManager.Get().LuaEnv")]
+    [InlineData("Engine.ScriptClass")]
+    [InlineData("Engine.LuaEnvironment")]
+    [InlineData("Engine.Folders")]
+    [InlineData("Engine.WebRequest")]
+    [InlineData("Engine.LooseAssets")]
+    [InlineData("Engine.GlGpu")]
+    [InlineData("Client.LevelStartor.GetType")]
+    [InlineData("System")]
+    public void Scripts_see_nothing_of(string name)
+    {
+        using var w = new ScriptWorld();
+        Assert.Null(w.Eval(name));
+    }
+
     [Fact]
     public void A_text_becomes_a_code_of_the_wanted_size()
     {

@@ -6,6 +6,7 @@ namespace Engine;
 
 /// One face of one font file: which characters it has, how wide they are, how they look at a size.
 /// The file is mapped, not read: Chinese faces weigh 20 MB and a panel needs a hundred glyphs of them.
+[NotForScripts]
 public sealed unsafe class FontFace
 {
     readonly StbTrueType.stbtt_fontinfo info = new();

@@ -2,6 +2,7 @@ namespace Engine;
 
 /// Finds the fonts that are already on the player's machine: everything in the game is written in Chinese,
 /// and no font of ours travels with it.
+[NotForScripts]
 public static class SystemFonts
 {
     record Known(string Path, int Face, string? Bold = null, bool Chinese = true);

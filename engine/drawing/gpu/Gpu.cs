@@ -78,6 +78,7 @@ public sealed class GpuProgram
 
 /// The thin device below the renderer: buffers, programs, textures, targets, one draw call.
 /// Handles are numbers, 0 is none; they belong to the device that gave them.
+[NotForScripts]
 public abstract class Gpu : IDisposable
 {
     /// The device's own name for itself.

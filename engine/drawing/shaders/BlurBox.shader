@@ -1,7 +1,7 @@
 shader ImageEffect/Unlit/BlurBox
 _MainTex black
-_Reach 1
 
+# The mean of four neighbours, so many pixels away on both axes.
 pass Forward
 depthwrite 0
 depthtest Always
@@ -15,12 +15,13 @@ void main()
 }
 fragment
 uniform sampler2D _MainTex;
-uniform float _Reach;
+uniform vec4 _MainTex_TexelSize;
+uniform float _BlurOffset;
 in vec2 place;
 out vec4 result;
 void main()
 {
-    vec2 d = _Reach / vec2(textureSize(_MainTex, 0));
-    result = 0.25 * (texture(_MainTex, place - d) + texture(_MainTex, place + vec2(-d.x, d.y)) + texture(_MainTex, place + d) + texture(_MainTex, place + vec2(d.x, -d.y)));
-    result.a = 1.0;
+    vec2 o = _MainTex_TexelSize.xy * _BlurOffset;
+    result = vec4(0.25 * (texture(_MainTex, place - o).rgb + texture(_MainTex, place + vec2(-o.x, o.y)).rgb
+        + texture(_MainTex, place + o).rgb + texture(_MainTex, place + vec2(o.x, -o.y)).rgb), 1.0);
 }

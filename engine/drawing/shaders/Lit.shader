@@ -35,7 +35,8 @@ void main()
     vec4 surface = color * _Color;
     vec3 ambient = mix(AmbientGround.rgb, AmbientSky.rgb, n.y * 0.5 + 0.5);
     float rim = 1.0 - max(dot(n, towardsCamera(world)), 0.0);
-    rim = rim * rim * rim * (0.6 + 0.4 * n.y);
+    // Floors and roofs have no edge to show, however flat one looks along them.
+    rim = rim * rim * rim * (1.0 - n.y * n.y);
     vec3 glow = _Emission.rgb + RimColor.rgb * rim;
     shade = surface.rgb * ambient + glow;
     lit = vec4(shade + surface.rgb * LightColor.rgb * max(-dot(n, LightDirection.xyz), 0.0), surface.a);
