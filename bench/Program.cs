@@ -6,6 +6,7 @@ BenchRow[] rows =
 [
     .. EngineRows.All,
     .. PackageRows.All,
+    .. MotionRows.All,
 ];
 
 string wanted = args.FirstOrDefault() ?? "";

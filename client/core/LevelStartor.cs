@@ -15,7 +15,7 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
     /// Seconds into a scene after which what the former one left behind is freed.
     const double CleaningTime = 8;
 
-    public EDomain domain;
+    public EDomain domain = EDomain.Null;
     public GameObject awakeOpenObject;
     public GameObject[] cachedPrefabList;
     public Component windowModelPostVolume;

@@ -38,6 +38,13 @@ public static class CenterServerManage
         HttpDispatcher.DnsKey = BuiltIn.Text("dnsKey") ?? "";
     }
 
+    /// The address of the network adapter, or what the platform's SDK says once it is ready.
+    public static void RefreshMac()
+    {
+        if (Util.IsPC()) mac = Util.GetPCMacAddress();
+        else if (RPG_SdkManager.Get()?.GetSDK() is { } sdk && sdk.IsSDKInitiated()) mac = sdk.GetMac();
+    }
+
     public static string GetHandleRpgMsgUrl() => m_urlWebUrl + "rpg/handleRpgMsg.do?hex=";
     public static string GetAppPppyNewUrl() => m_urlWebUrl + "data/appPayNew.do";
     public static string GetSdkPppyOrderUrl() => m_urlWebUrl + "sdk/getOrderInfo.do?";

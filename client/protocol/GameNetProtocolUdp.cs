@@ -7,6 +7,7 @@ public static partial class GameNetProtocolUdp
     // Message types.
     public const int UDP_LOGIN_REQ_MSG = 1;
     public const int UDP_LOGIN_RES_MSG = 2;
+    public const int HEART_BEAT_NOTICE_MSG = 3;
     public const int UDP_SHOT_FALI_NOTICE_MSG = 4;
     public const int UDP_SHOT_REQ_MSG = 5;
     public const int UDP_TOLL_GATE_NOTICE_MSG = 8;

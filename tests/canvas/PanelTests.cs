@@ -37,6 +37,30 @@ public class PanelTests
         Assert.Empty(world.Complaints);
     }
 
+    /// Panels lie under a camera, so that effects can stand between them; that must not cost a single sharp pixel.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Under_a_camera_a_panel_looks_the_same(bool orthographic)
+    {
+        using var world = new TestWorld(display: new SdlWindow("panel", 1280, 720, "offscreen"));
+        var canvas = PanelDemo.Build(20);
+        world.Frames(3);
+        var flat = world.World.Part<Drawing>().ReadScreen()!;
+
+        var eye = new GameObject("Eye").AddComponent<Camera>(c => (c.orthographic, c.clear, c.cullingMask) = (orthographic, ClearMode.Depth, 1 << Layers.Ui));
+        eye.transform.Position = new(3, 1000, 7);
+        eye.transform.EulerAngles = new(10, 35, 0);
+        canvas.gameObject.SetLayerOfTree(Layers.Ui);
+        (canvas.renderMode, canvas.worldCamera) = (CanvasMode.Camera, eye);
+        world.Frames(3);
+        var deep = world.World.Part<Drawing>().ReadScreen()!;
+        File.WriteAllBytes($"out/panel-{orthographic}.png", deep.ToPng());
+        var worst = 0;
+        for (var i = 0; i < flat.Pixels.Length; i++) worst = Math.Max(worst, Math.Abs(flat.Pixels[i] - deep.Pixels[i]));
+        Assert.InRange(worst, 0, 24);
+    }
+
     static void Save(TestWorld world, string name)
     {
         Directory.CreateDirectory("out");

@@ -2,11 +2,11 @@ namespace Tests;
 
 public class LogFileTests
 {
-    static LogManager Start(LevelStartor.EDomain domain = LevelStartor.EDomain.Null)
+    static LogManager Start(TestWorld world, LevelStartor.EDomain domain = LevelStartor.EDomain.Null)
     {
         AppSetting.mClientSetting = new ConfigClientSetting();
         GlobalObject.Initialize();
-        if (domain != LevelStartor.EDomain.Null) new GameObject("scene").AddComponent<LevelStartor>(l => l.domain = domain);
+        if (domain != LevelStartor.EDomain.Null) world.BareScene(domain);
         return LogManager.Get();
     }
 
@@ -17,7 +17,7 @@ public class LogFileTests
     public void Both_files_hold_what_belongs_there_and_repeats_stop_after_the_fifth()
     {
         using var world = new TestWorld();
-        var log = Start();
+        var log = Start(world);
         for (int i = 0; i < 10; i++) Log.Info("again");
         Log.Info("other");
         Log.Info("again");
@@ -32,7 +32,7 @@ public class LogFileTests
     public void A_quiet_scene_writes_when_200_lines_have_come_together_and_an_exception_is_written_at_once()
     {
         using var world = new TestWorld();
-        var log = Start(LevelStartor.EDomain.Lobby);
+        var log = Start(world, LevelStartor.EDomain.Lobby);
         for (int i = 0; i < 190; i++) Log.Info($"line {i}");
         Assert.Empty(Lines(log));
         for (int i = 190; i < 202; i++) Log.Info($"line {i}");
@@ -47,7 +47,7 @@ public class LogFileTests
     public void Entering_the_login_anew_loses_no_line()
     {
         using var world = new TestWorld();
-        var log = Start();
+        var log = Start(world);
         Log.Info("from the last battle");
         string folder = log.GetOutputLogPath();
         GlobalObject.DestroyInstance();
@@ -58,7 +58,7 @@ public class LogFileTests
     public void No_secret_of_an_address_reaches_a_file()
     {
         using var world = new TestWorld();
-        var log = Start();
+        var log = Start(world);
         Log.Error("no answer from https://host/upload.do?userId=5&userToken=abc123&password=hunter2 in time");
         log.SaveAllLogFile(true);
         string text = string.Concat(Lines(log));
@@ -71,7 +71,7 @@ public class LogFileTests
     {
         if (!File.Exists("/dev/full")) return;
         using var world = new TestWorld();
-        var log = Start(LevelStartor.EDomain.Lobby);
+        var log = Start(world, LevelStartor.EDomain.Lobby);
         string file = Path.Combine(log.GetOutputLogPath(), $"OutputLog_{Time.Now:yyyy-MM-dd}.txt");
         File.CreateSymbolicLink(file, "/dev/full");
         for (int i = 0; i < 1000; i++) Log.Info($"line {i}");

@@ -53,12 +53,12 @@ public class SingletonTests
     {
         using var world = new TestWorld();
         Assert.True(Local.Get() == null);
-        var scene = new GameObject("scene").AddComponent<LevelStartor>();
+        var scene = world.BareScene();
         var first = Local.Get();
         Assert.Same(scene.transform, first.transform.Parent);
         bool asked = false;
         new GameObject("last").AddComponent<AtTheEnd>(a => a.act = () => { EngineObject.DestroyNow(first.gameObject); asked = Local.Get() == null; });
-        world.World.ChangeScene("next", () => new GameObject("scene").AddComponent<LevelStartor>());
+        world.World.ChangeScene("next", () => world.BareScene());
         world.Frame();
         Assert.True(asked);
         Assert.NotSame(first, Local.Get());

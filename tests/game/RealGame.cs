@@ -26,8 +26,7 @@ sealed class RealGame : IDisposable
 
     public static string Root([CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../.."));
 
-    /// Without a server each request for one says so; that is no matter here.
-    public string Errors => string.Join("\n\n", World.Complaints.Where(c => !c.StartsWith("Warning: SyncHttp", StringComparison.Ordinal)));
+    public string Errors => string.Join("\n\n", World.Complaints);
 
     public void Until(Func<bool> holds, string what) => World.Until(holds, what, 60);
 

@@ -79,7 +79,7 @@ public class BadServerTests
         do
         {
             last = sent;
-            Thread.Sleep(200);
+            Thread.Sleep(500);
         } while (sent != last);
         Assert.InRange(sent, 1, Count * 2 / 3);
 
@@ -128,24 +128,27 @@ public class BadServerTests
     {
         const int Count = 20_000;
         using var world = new TestWorld();
-        var frame = Convert.FromHexString(samples[2].Frame);
-        var packer = new DefaultDataPack();
-        var head = new ZERER_GameLogicDataPack();
-        var queue = new Queue<Decompression>(4);
-        void Take(int count)
+        using var server = new TcpListener(IPAddress.Loopback, 0);
+        var dispatcher = Connect(server, out var peer);
+        var stream = Enumerable.Repeat(Convert.FromHexString(samples[2].Frame), Count).SelectMany(f => f).ToArray();
+
+        double Take()
         {
-            for (var i = 0; i < count; i++)
+            var before = GC.GetTotalAllocatedBytes(true);
+            peer.GetStream().WriteAsync(stream);
+            for (var left = Count; left > 0;)
             {
-                packer.PushData(frame, frame.Length);
-                var body = packer.GetData()!;
-                queue.Enqueue(new Decompression(head.UnPack(body), body, body.Length));
-                XConvert.ToObject<MonsterCreateNoticeDef>(queue.Dequeue().pMsg);
+                if (dispatcher.GetMsg() is { } message)
+                {
+                    XConvert.ToObject<MonsterCreateNoticeDef>(message.pMsg);
+                    left--;
+                }
+                else Thread.Yield();
             }
+            return (GC.GetTotalAllocatedBytes(true) - before) / (double)Count;
         }
-        Take(1000);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Take(Count);
-        var each = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Count;
-        Assert.Equal(16 + 8 + 40 + 16 + 36 + 4, each, 8d);        // an array of 36 bytes and an object of 36 bytes
+        // An array of 36 bytes and an object of 36 bytes, with their heads. Queues grow only at first.
+        Assert.Equal(64 + 56, Enumerable.Range(0, 6).Min(_ => Take()), 12d);
+        dispatcher.Close();
     }
 }

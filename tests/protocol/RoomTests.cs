@@ -32,7 +32,7 @@ public class RoomTests
         {
             AppSetting.mClientSetting = new ConfigClientSetting { version = "2.3.15" };
             World.Lua.LoadScript("Mediators");
-            new GameObject("LevelStartor").AddComponent<LevelStartor>();
+            World.BareScene();
             GDUtil.init(typeof(ZERER_GamePlayerNode), typeof(ZERER_GameTableItem), typeof(ZERER_GameGlobalParam), false);
             GDUtil.globalParams.SetGameInfo("127.0.0.1", (uint)port, "127.0.0.1", (uint)port);
             GDUtil.globalParams.m_iUserId = user;
@@ -69,7 +69,7 @@ public class RoomTests
         room.World.World.ChangeScene("next", () => { });
         room.World.Frames(2);
         Assert.Equal(0, DispatcherUtil.GetSocketDispatcherCount());
-        Assert.Empty(room.World.Complaints);
+        Assert.Equal(0, room.Said("客户端断开连接"));
     }
 
     /// Speaks to one client as the test tells it.

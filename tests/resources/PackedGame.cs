@@ -60,7 +60,7 @@ sealed class PackedGame : IDisposable
 
     public void NewScene()
     {
-        var change = World.World.ChangeScene("test", () => new GameObject("LevelStartor").AddComponent<LevelStartor>(s => s.domain = LevelStartor.EDomain.Null));
+        var change = World.World.ChangeScene("test", () => World.BareScene());
         World.Until(() => change.IsDone, "the scene");
     }
 

@@ -236,7 +236,7 @@ public sealed class ScriptBridgeTests
             """));
         w.World.ChangeScene("pond", () =>
         {
-            var startor = new GameObject("startor").AddComponent<LevelStartor>();
+            var startor = w.BareScene();
             startor.gameObject.AddComponent<LuaSceneMainScript>(m => m.m_luaScriptName = "Pond");
         });
         w.Frames(3);

@@ -10,7 +10,7 @@ sealed class PanelWorld : IDisposable
         TableSource.Instead = key => key == "clientsetting_txt" ? new("name\tdevice\ndebug\tpc\n") : new("id\n");
         GlobalObject.Initialize();
         BuildInterface();
-        new GameObject("LevelStartor").AddComponent<LevelStartor>(s => s.domain = LevelStartor.EDomain.Null);
+        world.BareScene();
         if (!UIManager.CheckInstance()) new GameObject("UIManager").AddComponent<UIManager>();
     }
 

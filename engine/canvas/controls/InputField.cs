@@ -198,9 +198,16 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
         PlaceInputMethod(r);
     }
 
+    /// In a rectangle just like the text's that lies behind it.
     Image MakeMark()
     {
-        var o = new GameObject("Caret", textComponent!.transform, new RectTransform()) { Layer = gameObject.Layer };
+        var text = textComponent!.rectTransform;
+        var behind = new RectTransform();
+        _ = new GameObject("Behind text", text.Parent, behind) { Layer = gameObject.Layer };
+        behind.SiblingIndex = text.SiblingIndex;
+        (behind.anchorMin, behind.anchorMax, behind.pivot) = (text.anchorMin, text.anchorMax, text.pivot);
+        (behind.sizeDelta, behind.anchoredPosition) = (text.sizeDelta, text.anchoredPosition);
+        var o = new GameObject("Caret", behind, new RectTransform()) { Layer = gameObject.Layer };
         return o.AddComponent<Image>(i => i.raycastTarget = false);
     }
 

@@ -1,0 +1,92 @@
+using Peers;
+
+namespace Tests;
+
+/// The stand-in battle server, asked in the client's own records: each is the other's second opinion.
+public class BattleServerTests
+{
+    sealed class Seat
+    {
+        readonly TestWorld world;
+        readonly SocketDispatcher line = new("battle", new ZERER_GameAesDec(), new DefaultDataPack(), new ZERER_GameLogicDataPack(), null);
+        readonly List<Decompression> heard = [];
+        readonly int number;
+
+        public Seat(TestWorld world, GameServer server, int number)
+        {
+            (this.world, this.number) = (world, number);
+            Assert.True(line.Connect("127.0.0.1", (uint)server.Battle.Port));
+            Send(1, new UdpLoginReqDef { iUserID = 40 + number, szUserToken = "token" });
+            Assert.Equal(1, Hear<UdpLoginResDef>(2).cResutAndTGID & 3);
+            Send(98, new SelectSeatReq { cPos = (byte)number, cSelectSeat = (sbyte)number });
+        }
+
+        public void Send(int type, params object[] records) => Assert.True(line.SendMsg([.. records], type) > 0);
+
+        public byte[] Hear(int type, int sub = -1)
+        {
+            var at = -1;
+            world.Until(() =>
+            {
+                while (line.GetMsg() is { } message) heard.Add(message);
+                return (at = heard.FindIndex(m => m.iMsgType == type && (sub < 0 || m.pMsg[1] == sub))) >= 0;
+            }, $"message {type}/{sub}");
+            var body = heard[at].pMsg;
+            heard.RemoveAt(at);
+            return body;
+        }
+
+        public T Hear<T>(int type, int sub = -1) where T : class, new() => XConvert.ToObject<T>(Hear(type, sub));
+
+        /// What came of it, and the monsters that died of it.
+        public (UdpShotNetReqDef Result, List<UdpShotDeadFishInfoDef> Dead) Shoot(ushort shot, uint monster, uint bet, byte times)
+        {
+            Send(5, new UdpShotReqDef { cPosAndShotPos = (byte)(number << 4 | 1), cShotID = shot, cShotLevel = times, usBetValue = bet });
+            Send(6, new UdpShotNetReqDef { cFishNum = 1, cPos = (byte)number, cShotID = shot }, new UdpShotDeadFishInfoDef { sFishType = 3001, iFishMainID = monster });
+            var body = Hear(6);
+            var at = 0;
+            var result = XConvert.ToObject<UdpShotNetReqDef>(body, ref at, true);
+            return (result, [.. Enumerable.Range(0, result.cFishNum).Select(_ => XConvert.ToObject<UdpShotDeadFishInfoDef>(body, ref at, true))]);
+        }
+
+        public void Leave() => line.Close();
+    }
+
+    [Fact]
+    public void Two_players_hunt_at_one_table()
+    {
+        using var world = new TestWorld();
+        using var server = new GameServer(new Rules { Gold = 5_000_000_000, MonsterHp = 20, Damage = 10, Prize = 30 });
+        var monster = (uint)server.Battle.Spawn(3001);
+        var me = new Seat(world, server, 1);
+        var player = me.Hear<PlayerExtraInfoNoticeDef>(19);
+        Assert.Equal((1, 41u, 5_000_000_000), (player.cPos, player.iUserID, XConvert.ChangeHighAndLow(player.iGoldNumLow, player.iGoldNumHigh, false)));
+        Assert.Equal(1, me.Hear<EquipRoleNotice>(252, 83).cRoleLevel);
+        Assert.Equal(1, me.Hear<SelectSeatReq>(98).cSelectSeat);
+        var all = me.Hear(171);
+        var at = 0;
+        Assert.Equal(1, XConvert.ToObject<AllMonsterSysnchInfo>(all, ref at, true).sNum);
+        Assert.Equal((monster, 3001), (XConvert.ToObject<MonsterSyschDetail>(all, ref at, true).iMainId, 3001));
+
+        var other = new Seat(world, server, 2);
+        Assert.Equal(2, me.Hear<PlayerExtraInfoNoticeDef>(19).cPos);
+
+        var (result, dead) = me.Shoot(100, monster, 50, 1);
+        Assert.Equal((1, 100, 50u, 0), (result.cPos, result.cShotID, result.usBetValue, dead.Count));
+        Assert.Equal(10u, other.Hear<MonsterBloodChangeNotice>(176).sNowHp);
+        (_, dead) = me.Shoot(101, monster, 50, 2);
+        Assert.Equal((monster, 1500), (dead.Single().iFishMainID, dead.Single().iRewardGold));
+        Assert.Equal(5_000_000_000 - 50 - 100 + 1500, server.Battle.GoldOf(1));
+        Assert.Equal(5_000_000_000, server.Battle.GoldOf(2));
+
+        other.Send(96, new ChangeBetReq { cPos = 2, cBetValue = 200 });
+        Assert.Equal(200u, me.Hear<ChangeBetReq>(96).cBetValue);
+        other.Send(172, new PlayerSysnchInfo { cPos = 2, iX = -100 });
+        Assert.Equal(-100, me.Hear<PlayerSysnchInfo>(172).iX);
+        other.Send(174, new RealseMonsterReq { cPos = 2, sPropId = 364, iFishType = 3050 });
+        Assert.Equal(3050, me.Hear<MonsterCreateNoticeDef>(160).sFishType);
+        other.Leave();
+        world.Until(() => server.Battle.GoldOf(2) == null, "the seat to be free");
+        me.Leave();
+    }
+}
