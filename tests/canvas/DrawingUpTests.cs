@@ -12,7 +12,11 @@ public class DrawingUpTests
         for (var i = 0; i < 30; i++) ui.Frame();
         var before = ui.Canvases.Rebuilds;
         var garbage = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) ui.Canvases.Advance();
+        for (var i = 0; i < 100; i++)
+        {
+            ui.World.World.Part<Pointers>().Advance();
+            ui.Canvases.Advance();
+        }
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - garbage);
         Assert.Equal(before, ui.Canvases.Rebuilds);
         text.text = "新";
