@@ -1,0 +1,59 @@
+-- What the client asks of the scripts.
+
+class "LuaGlobalFunc"
+
+-- windows ------------------------------------------------------------------------------------------------------------
+
+function LuaGlobalFunc:ShowWindowInstant(name)
+  if name == "UICommonSettingWindow" and self:CloseTopWindow() then return end
+  local c = _G[name]
+  if c then Windows.Show(c) end
+end
+
+-- The escape key closes what is open before it opens anything.
+function LuaGlobalFunc:CloseTopWindow()
+  local manager = Client.UIManager.Get()
+  local top = manager and manager:GetStackTopWindow()
+  if top then top:Hide() end
+  return top ~= nil
+end
+
+function LuaGlobalFunc:HideWindowInstant(name)
+  local c = _G[name]
+  if c then Windows.Hide(c) end
+end
+
+function LuaGlobalFunc:RemoveWindow(window) Windows.Forget(window) end
+function LuaGlobalFunc:EnterWindowShowQueue(window) window.this:___Show() end
+
+function LuaGlobalFunc:ShowTip(text) Windows.Show(UITipWindow):Say(text) end
+function LuaGlobalFunc:CSharpShowMessage(message) Windows.Show(UIAlertWindow):Ask(message) end
+function LuaGlobalFunc:ShowLobbyUI() Windows.Show(LobbyPanel) end
+
+-- scenes -------------------------------------------------------------------------------------------------------------
+
+function LuaGlobalFunc:EnterRoom(room) Client.ResLoader.LoadSceneFromID(room) end
+
+-- The lobby's script hides the window when its panel stands.
+function LuaGlobalFunc:UILoadingWindowLoadLobby(window)
+  window:StartRoutine(function()
+    coroutine.yield(window:StartRoutine(window:CoDownloadAsset()))
+    coroutine.yield(window:StartRoutine(window:CoLoadScene()))
+  end)
+end
+
+function LuaGlobalFunc:CoBattleWaitHide(window) window:HideInstant() end
+
+function LuaGlobalFunc:SetTargetFrameRate(fps) Engine.App.FrameRate = fps end
+
+-- the player's things ------------------------------------------------------------------------------------------------
+
+local function refreshLobby()
+  if Windows.IsShown(LobbyPanel) then Windows.Get(LobbyPanel):Refresh() end
+end
+
+LuaGlobalFunc.SyncUIGold = refreshLobby
+LuaGlobalFunc.SendGameEventGoldUpdate = refreshLobby
+LuaGlobalFunc.SendGameEventPiboPointUpdate = refreshLobby
+LuaGlobalFunc.SendGameEventPlayerLevelUp = refreshLobby
+LuaGlobalFunc.SendGameEventItemUpdate = refreshLobby

@@ -1,0 +1,15 @@
+-- The lobby scene.
+
+class "LobbyMain"
+
+function LobbyMain:OnResReady()
+  Windows.Show(LobbyPanel)
+  Sound.PlayMusic("sound_bgm_lobby")
+  Sound.Play("sound_env_surf")
+end
+
+-- Everything stands: the curtain goes up.
+function LobbyMain:OnNetReady()
+  local loading = Client.UILoadingWindow.Get()
+  if loading then loading:HideInstant() end
+end

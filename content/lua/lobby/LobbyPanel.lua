@@ -1,0 +1,21 @@
+-- Who the player is, what he has, and where he can go.
+
+class("LobbyPanel", Window)
+LobbyPanel.m_compsDes = "PlayerName@Text, Gold@Text, Gems@Text, Start@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Mail@Image"
+
+function LobbyPanel:OnEnable() self:Refresh() end
+function LobbyPanel:OnDisable() end
+
+function LobbyPanel:Refresh()
+  local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
+  local name = Client.ZERER_GlobalData.nickname
+  comps.PlayerName.text = name ~= "" and name or "无名猎手"
+  comps.Gold.text = Client.LuaUtil.GoldToString(me and me:GetCurGoldNum() or 0, 3)
+  comps.Gems.text = Client.LuaUtil.GoldToString(me and me.m_iPiboPoint or 0, 3)
+end
+
+local function closed() Client.LuaGlobalFunc.ShowTip("尚未开放") end
+LobbyPanel.OnStart, LobbyPanel.OnBag, LobbyPanel.OnTasks, LobbyPanel.OnMail = closed, closed, closed, closed
+
+function LobbyPanel:OnSettings() Windows.Show(UICommonSettingWindow) end
+function LobbyPanel:OnBack() Client.ResLoader.LoadLogin() end

@@ -1,0 +1,11 @@
+-- The login scene.
+
+class "LoginMain"
+
+-- Once, while the scene is being built; OnResReady comes twice.
+function LoginMain:OnStandardLogin()
+  Client.ApplicationManager.Get()
+  Client.LuaGlobalFunc.GetInstance()          -- from now on the escape key is heard
+  Sound.PlayMusic("sound_bgm_lobby")
+  Windows.Show(LoginPanel)
+end

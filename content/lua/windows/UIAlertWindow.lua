@@ -1,0 +1,50 @@
+-- The client's message box. It shows one message at a time; the others wait.
+
+class("UIAlertWindow", Window)
+UIAlertWindow.m_compsDes = "Title@Text, Content@Text, Confirm@Image, Cancel@Image, Close@Image, Never@Image"
+
+local function label(button, text, otherwise)
+  button.gameObject:GetComponentInChildren(Engine.Text).text = text ~= "" and text or otherwise
+end
+
+function UIAlertWindow:ctor() self.waiting = {} end
+
+-- `message` is a LuaUIAlertMessage.
+function UIAlertWindow:Ask(message)
+  if self.message then
+    table.insert(self.waiting, message)
+    return
+  end
+  self.message = message
+  local comps, kind = self.m_comps, message.iMsgType
+  comps.Title.text = message.strTitle
+  comps.Content.text = message.strContent
+  comps.Confirm.gameObject:SetActive(kind == 2)
+  comps.Cancel.gameObject:SetActive(kind == 2)
+  comps.Close.gameObject:SetActive(kind ~= 2)
+  comps.Never.gameObject:SetActive(message.strNoMoreOption ~= "")
+  label(comps.Confirm, message.strConfirm, "确定")
+  label(comps.Cancel, message.strCancel, "取消")
+  label(comps.Close, message.strClose, "知道了")
+  label(comps.Never, message.strNoMoreOption, "")
+  if message.fShowTime > 0 then
+    self.this:DelayCall(function() if self.message == message then self:OnClose() end end, message.fShowTime)
+  end
+end
+
+-- The callback may ask the next question.
+function UIAlertWindow:Answer(callback)
+  self.message = nil
+  if #self.waiting > 0 then self:Ask(table.remove(self.waiting, 1)) else self:Hide() end
+  if callback then callback() end
+end
+
+function UIAlertWindow:OnConfirm() self:Answer(self.message.callBackConfirm) end
+function UIAlertWindow:OnCancel() self:Answer(self.message.callBackCancel) end
+function UIAlertWindow:OnClose() self:Answer(self.message.callBackClose) end
+
+function UIAlertWindow:OnNever()
+  local never = self.message.callBackNoMoreOption
+  self:OnClose()
+  if never then never() end
+end

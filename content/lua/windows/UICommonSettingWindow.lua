@@ -1,0 +1,30 @@
+-- Sound, music and quality; the way back and the way out.
+
+class("UICommonSettingWindow", Window)
+UICommonSettingWindow.m_compsDes =
+  "Sound@Slider, Music@Slider, Low@Toggle, Middle@Toggle, High@Toggle, ToLogin@Image, Quit@Image, Close@Image"
+
+local levels = { Low = "low", Middle = "middle", High = "high" }
+
+function UICommonSettingWindow:Init()
+  local sounds, comps = Client.SoundManager.Get(), self.m_comps
+  comps.Sound.value = sounds.EFFECT_VOLUME
+  comps.Music.value = sounds.MUSIC_VOLUME
+  comps.Sound.onValueChanged:AddListener(function(volume) Client.SoundManager.Get().EFFECT_VOLUME = volume end)
+  comps.Music.onValueChanged:AddListener(function(volume) Client.SoundManager.Get().MUSIC_VOLUME = volume end)
+  for name, level in pairs(levels) do
+    local quality = Client.EQualitySetting[level]
+    comps[name].isOn = Client.AppSetting["IsCurrentQualitySetting" .. name]()
+    comps[name].onValueChanged:AddListener(function(on)
+      if on then Client.AppSetting.SetQualitySetting(quality, true) end
+    end)
+  end
+end
+
+function UICommonSettingWindow:OnToLogin()
+  self:Hide()
+  Client.ResLoader.LoadLogin()
+end
+
+function UICommonSettingWindow:OnQuit() Engine.World.Current:Quit() end
+function UICommonSettingWindow:OnClose() self:Hide() end
