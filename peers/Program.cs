@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Peers;
 
 // peers [folder with the client's packages] [first port]
@@ -17,9 +18,12 @@ Console.WriteLine($"""
     Ctrl+C ends them.
     """);
 var end = new ManualResetEventSlim();
-Console.CancelKeyPress += (_, e) =>
-{
-    e.Cancel = true;
-    end.Set();
-};
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 end.Wait();
+
+void End(PosixSignalContext signal)
+{
+    signal.Cancel = true;       // in good order
+    end.Set();
+}

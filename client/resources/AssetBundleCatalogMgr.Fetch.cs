@@ -77,18 +77,17 @@ public sealed partial class AssetBundleCatalogMgr
         try
         {
             byte[]? catalog = null;
+            var answer = new Fetched();
             string md5Url = Md5Url;
-            var request = WebRequest.Get(md5Url + Util.TimeStamp());
-            yield return new Answer(request);
-            string md5 = Md5TextOf(request);
-            if (md5 == "") md5 = SyncMd5Text(md5Url + Util.TimeStamp(), Tries);
+            yield return CoFetch(md5Url, bytes => AssetBundleFileInfo.IsMd5Text(TextAsset.Decode(bytes)), answer);
 
-            if (md5 == "")
+            if (answer.Bytes is null)
             {
                 if (ShippedMd5() is { Length: > 0 } shipped) catalog = ShippedCatalog(shipped);
             }
             else
             {
+                string md5 = TextAsset.Decode(answer.Bytes);
                 Log.Info("fsmd5url=" + md5Url);
                 catalog = CachedCatalog(md5);
                 if (catalog is null && ShippedMd5() == md5) catalog = Keep(md5, ShippedCatalog(md5));
@@ -96,9 +95,9 @@ public sealed partial class AssetBundleCatalogMgr
                 {
                     string url = CatalogUrl;
                     Log.Info("fsurl=" + url);
-                    request = WebRequest.Get(url + Util.TimeStamp());
-                    yield return new Answer(request);
-                    catalog = Keep(md5, request.Succeeded && Util.CalcFileMd5(request.Bytes) == md5 ? request.Bytes : FetchCatalog(url, md5));
+                    yield return CoFetch(url, bytes => Util.CalcFileMd5(bytes) == md5, answer);
+                    catalog = Keep(md5, answer.Bytes);
+                    if (catalog is null) Log.Error("LoadFileSystem failed");
                 }
             }
             Take(catalog);
@@ -107,6 +106,29 @@ public sealed partial class AssetBundleCatalogMgr
         {
             Log.Info($"Load catalog use time:{(float)(Time.Real - start)}");
             mIsLoadingFinished = true;
+        }
+    }
+
+    sealed class Fetched
+    {
+        public byte[]? Bytes;
+    }
+
+    /// One try and five more, a moment apart. What isn't what was asked for counts as no answer.
+    static IEnumerator CoFetch(string url, Func<byte[], bool> isSound, Fetched into)
+    {
+        into.Bytes = null;
+        for (int left = Tries; left >= 0; left--)
+        {
+            using var request = WebRequest.Get(url + Util.TimeStamp());
+            yield return new Answer(request);
+            if (request.Succeeded && isSound(request.Bytes))
+            {
+                into.Bytes = request.Bytes;
+                yield break;
+            }
+            Log.Warn($"SyncHttp error:{url},{request.Error ?? "not what was asked for"}");
+            if (left > 0) yield return new WaitRealSeconds(PauseBetweenTries / 1000.0);
         }
     }
 
@@ -121,17 +143,6 @@ public sealed partial class AssetBundleCatalogMgr
     {
         if (catalog is not null) AssetBundleFileInfo.WriteSync(md5, 0, catalog.Length, catalog);
         return catalog;
-    }
-
-    static byte[]? FetchCatalog(string url, string md5)
-    {
-        for (int i = 0; i < Tries; i++)
-        {
-            if (SyncHttp(url + Util.TimeStamp(), md5) is { } catalog) return catalog;
-            Thread.Sleep(PauseBetweenTries);
-        }
-        Log.Error("LoadFileSystem failed");
-        return null;
     }
 
     void Take(byte[]? catalog)
@@ -169,16 +180,6 @@ public sealed partial class AssetBundleCatalogMgr
 
     static string Checked(string text) => AssetBundleFileInfo.IsMd5Text(text) ? text : "";
     static string Md5TextOf(WebRequest request) => request.Succeeded ? Checked(request.Text) : "";
-
-    static string SyncMd5Text(string url, int tries)
-    {
-        for (int i = 0; i < tries; i++)
-        {
-            if (Checked(SyncHttpText(url, "")) is { Length: > 0 } text) return text;
-            Thread.Sleep(PauseBetweenTries);
-        }
-        return "";
-    }
 
     // ---- enciphered packages open from the cache only
 

@@ -30,6 +30,7 @@ public static partial class ResLoader
     public static AudioMixer? LoadAudioMixer(string key) => GetAsset<AudioMixer>(key);
     public static Font? LoadFont(string key) => LoadAssetSync<Font>(key);
     public static Task<Font?> LoadFontAsync(string key) => LoadAssetAsync<Font>(key);
+    public static AnimatorOverride? LoadAnimatorOverrideController(string key) => GetAsset<AnimatorOverride>(key);
     public static AnimationClip? LoadAnimation(string key) => GetAsset<AnimationClip>(key);
 
     /// The script that is bound to the new object under that name, else its component.

@@ -160,9 +160,13 @@ public sealed class RawImage : Graphic
 {
     Texture? picture;
     Rect part = new(0, 0, 1, 1);
+    bool covers;
 
-    [Authored] public Texture? texture { get => picture.Live; set { if (!ReferenceEquals(picture, value)) { picture = value; SetMaterialDirty(); } } }
+    [Authored] public Texture? texture { get => picture.Live; set { if (!ReferenceEquals(picture, value)) { picture = value; SetVerticesDirty(); } } }
     [Authored] public Rect uvRect { get => part; set { if (part != value) { part = value; SetVerticesDirty(); } } }
+
+    /// Fills the rectangle without distortion; what is too much is cut off on both sides.
+    [Authored] public bool cover { get => covers; set { if (covers != value) { covers = value; SetVerticesDirty(); } } }
 
     public override Texture? mainTexture => texture;
     internal override Snap Snap => Snap.Vertices;
@@ -177,6 +181,14 @@ public sealed class RawImage : Graphic
     protected override void BuildMesh(MeshBuilder vh)
     {
         var box = rectTransform.rect;
-        if (box.width > 0 && box.height > 0) vh.AddQuad(box.Min, box.Max, part.Min, part.Max, color);
+        if (box.width <= 0 || box.height <= 0) return;
+        var uv = part;
+        if (covers && texture is { } t)
+        {
+            var fits = box.Size / (new Vector2(t.Width, t.Height) * part.Size);
+            var seen = part.Size * fits / Math.Max(fits.X, fits.Y);
+            uv = Rect.Between(part.Center - seen / 2, part.Center + seen / 2);
+        }
+        vh.AddQuad(box.Min, box.Max, uv.Min, uv.Max, color);
     }
 }

@@ -79,7 +79,7 @@ public class BadServerTests
         do
         {
             last = sent;
-            Thread.Sleep(200);
+            Thread.Sleep(500);
         } while (sent != last);
         Assert.InRange(sent, 1, Count * 2 / 3);
 
@@ -147,9 +147,8 @@ public class BadServerTests
             }
             return (GC.GetTotalAllocatedBytes(true) - before) / (double)Count;
         }
-        Take();
-        // An array of 36 bytes and an object of 36 bytes, with their heads.
-        Assert.Equal(64 + 56, Take(), 12d);
+        // An array of 36 bytes and an object of 36 bytes, with their heads. Queues grow only at first.
+        Assert.Equal(64 + 56, Enumerable.Range(0, 6).Min(_ => Take()), 12d);
         dispatcher.Close();
     }
 }

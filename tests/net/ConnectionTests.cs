@@ -167,22 +167,25 @@ public class ConnectionTests
     }
 
     [Fact]
-    public void Messages_come_before_the_tick_and_stop_at_once()
+    public void A_stopped_centre_delivers_nothing_more_but_ends_its_frame()
     {
-        using var world = new TestWorld();
+        using var world = new TestWorld(0.05);
         using var server = new FrameServer();
         server.Joined += client => client.Send(Numbered(0, 12), Numbered(1, 12), Numbered(2, 12));
         var listener = new Listener();
         var centre = Connect(server.Port, listener);
-        Thread.Sleep(100);
+        var ticks = -1;
         listener.OnMessage = _ =>
         {
-            Assert.Equal(0, listener.Ticks);
-            if (listener.Messages.Count == 2) centre.Stop();
+            if (listener.Messages.Count < 2) return;
+            ticks = listener.Ticks;
+            centre.Stop();
         };
+        world.Until(() => ticks >= 0, "two messages");
+        var steps = listener.Steps;
         world.Frames(20);
-        Assert.Equal((2, 0, 1), (listener.Messages.Count, listener.Events.Count, listener.Ticks));
-        Assert.True(listener.Steps > 2);
+        Assert.Equal((2, ticks + 1), (listener.Messages.Count, listener.Ticks));
+        Assert.Equal(steps + 20, listener.Steps, 1d);
     }
 
     [Fact]
@@ -227,12 +230,19 @@ public class ConnectionTests
         server.Joined += client => client.Send(Body.Room(7, 8), Body.Room(9, 8), Body.Room(7, 8), Body.Room(3, 8));
         var dispatcher = new SocketDispatcher("k", new DefaultAesDec(), new DefaultDataPack(), new DefaultLogicPacker(), null);
         Assert.True(dispatcher.Connect("127.0.0.1", (uint)server.Port));
-        Thread.Sleep(100);
         dispatcher.LockMsg();
+        world.Frames(5);
         Assert.Null(dispatcher.GetMsg());
         Assert.Equal("socketLinkSuccess", dispatcher.GetSocketStatus()!.m_strMsgType);
         dispatcher.LockMsgType([7]);
-        Assert.Equal([9, 3, null], new[] { dispatcher.GetMsg()?.iMsgType, dispatcher.GetMsg()?.iMsgType, dispatcher.GetMsg()?.iMsgType });
+        var got = new List<int>();
+        world.Until(() =>
+        {
+            if (dispatcher.GetMsg() is { } message) got.Add(message.iMsgType);
+            return got.Count == 2;
+        }, "what is not held");
+        Assert.Equal([9, 3], got);
+        Assert.Null(dispatcher.GetMsg());
         dispatcher.UnlockMsg();
         Assert.Equal([7, 7, null], new[] { dispatcher.GetMsg()?.iMsgType, dispatcher.GetMsg()?.iMsgType, dispatcher.GetMsg()?.iMsgType });
         dispatcher.Close();

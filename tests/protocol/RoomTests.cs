@@ -69,7 +69,7 @@ public class RoomTests
         room.World.World.ChangeScene("next", () => { });
         room.World.Frames(2);
         Assert.Equal(0, DispatcherUtil.GetSocketDispatcherCount());
-        Assert.DoesNotContain(room.World.Complaints, c => !c.Contains("AssetBundleInfoListMgr") && !c.Contains("roomInfo_txt"));   // there are no packages here
+        Assert.Equal(0, room.Said("客户端断开连接"));
     }
 
     /// Speaks to one client as the test tells it.

@@ -45,7 +45,12 @@ public sealed class Packer
     }
 
     /// The builds of this tool, the client and the engine: together they decide what the same content becomes.
-    static string Tool => string.Join('-', new[] { typeof(Packer), typeof(Util), typeof(Package) }.Select(type => type.Module.ModuleVersionId.ToString("N")));
+    static string Tool => $"{Art}-{BuildOf(typeof(Util))}";
+
+    /// Recipes draw with this tool and the engine alone, so work on the game leaves what they made.
+    static string Art => $"{BuildOf(typeof(Packer))}-{BuildOf(typeof(Package))}";
+
+    static string BuildOf(Type type) => type.Module.ModuleVersionId.ToString("N");
 
     int Pack()
     {
@@ -79,11 +84,11 @@ public sealed class Packer
     /// Editors end a text with a line break, but the client takes "channel" and its like as they stand.
     static byte[] WithoutLineEnd(string file) => Encoding.UTF8.GetBytes(TextAsset.Decode(File.ReadAllBytes(file)).TrimEnd('\r', '\n'));
 
-    /// What the recipes make, kept until the tool changes.
+    /// What the recipes make, kept until they or the engine change.
     IEnumerable<(string Path, byte[] Bytes)> Made()
     {
         string kept = Path.Combine(output, ".made"), stamp = Path.Combine(output, ".made-by");
-        if (!File.Exists(stamp) || File.ReadAllText(stamp) != Tool)
+        if (!File.Exists(stamp) || File.ReadAllText(stamp) != Art)
         {
             if (Directory.Exists(kept)) Directory.Delete(kept, recursive: true);
             Directory.CreateDirectory(kept);
@@ -92,7 +97,7 @@ public sealed class Packer
             {
                 foreach (var (path, bytes) in ((Recipe)Activator.CreateInstance(type)!).Make()) Save(Path.Combine(kept, path), bytes);
             });
-            File.WriteAllText(stamp, Tool);
+            File.WriteAllText(stamp, Art);
         }
         return Directory.EnumerateFiles(kept, "*", SearchOption.AllDirectories)
             .Select(file => (Path.GetRelativePath(kept, file).Replace('\\', '/'), File.ReadAllBytes(file)));

@@ -46,7 +46,7 @@ sealed class SeaPictures : Recipe
         });
         Disc(draw, sun, 78, Palette.Cream.WithAlpha(.35f));
         Disc(draw, sun, 58, Palette.Cream);
-        foreach (var (x, y, size) in new[] { (330f, 850f, 210f), (900, 745, 150), (1620, 800, 240), (1480, 660, 120) }) Cloud(draw, new(x, y), size);
+        foreach (var (x, y, size) in new[] { (330f, 850f, 210f), (1180, 930, 130), (1620, 800, 240), (1480, 660, 120) }) Cloud(draw, new(x, y), size);
     }
 
     static void Disc(Facets draw, Vector2 center, float radius, Color color)
