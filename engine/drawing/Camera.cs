@@ -21,7 +21,6 @@ public sealed class Camera : Component
     /// Where it draws; none is the screen.
     public RenderTexture? target;
     public CameraKind kind;
-    public bool allowHdr = true, allowSamples = true;
     /// Lets shaders read the depth behind them as "_CameraDepthTexture".
     public bool depthTexture;
     /// What is drawn besides the scene's objects; none is the world's own list.

@@ -193,6 +193,7 @@ public sealed class Drawing : IFramePart, IDisposable
         if (full == null || ReferenceEquals(screen, full)) return;
         device.Resolve(screen!.Target(device));
         device.Use(full.Target(device), 0, 0, full.Width, full.Height);
+        if (screen.Width == full.Width) smooth.EnableKeyword("SAME_SIZE"); else smooth.DisableKeyword("SAME_SIZE");
         painter.Fill(device, Smooths ? smooth : copy, screen);
         screen = full;
     }

@@ -6,7 +6,7 @@ namespace Engine;
 readonly record struct Geometry(int Array, int First, int Count, int BaseVertex);
 
 /// Shows something of its object. What it looks like is its materials' part.
-public abstract class Renderer : Component
+public abstract class Renderer : Component, IAnimated
 {
     /// One for each part of the mesh; the last one serves all parts that are left.
     public Material?[] sharedMaterials = [];
@@ -52,6 +52,10 @@ public abstract class Renderer : Component
         else sharedMaterials = [copy];
         return copy;
     }
+
+    // Clips change this renderer alone.
+    Vector4 IAnimated.GetAnimated(string property) => material.GetVector(property);
+    void IAnimated.SetAnimated(string property, Vector4 value) => material.SetVector(property, value);
 
     /// Keeps a copy that takes the place of the former one; null takes it away.
     public void SetPropertyBlock(PropertyBlock? values)

@@ -130,7 +130,12 @@ public sealed class Shader : EngineObject
     }
 
     /// The first pass that carries the tag, -1 for none.
-    public int FindPass(string tag) => Passes.FindIndex(p => p.Name == tag);
+    public int FindPass(string tag)
+    {
+        for (var i = 0; i < Passes.Count; i++)
+            if (Passes[i].Name == tag) return i;
+        return -1;
+    }
 
     public static void SetGlobal(string name, float value) => Globals.SetFloat(name, value);
     public static void SetGlobal(string name, Vector4 value) => Globals.SetVector(name, value);

@@ -66,7 +66,8 @@ void main()
 #endif
     vec3 light = lit.rgb;
 #ifdef SHADOWS
-    if (shadowPlace.z < 1.0)
+    // Where the sun does not reach anyway, nobody asks who stands in its way.
+    if (lit.r > shade.r && shadowPlace.z < 1.0)
     {
         float t = ShadowLook.y;
         float open = texture(ShadowMap, shadowPlace + vec3(-t, -t * 0.5, 0.0)) + texture(ShadowMap, shadowPlace + vec3(t * 0.5, -t, 0.0))
