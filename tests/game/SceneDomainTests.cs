@@ -8,12 +8,21 @@ public class SceneDomainTests
     static readonly string[] local =
     [
         "UIManager", "ObjectPoolManager", "StatsManager", "ProfileManager", "InteractiveManager", "DebugManager", "CurrentGameObjectManager", "TouchManager",
-        "DevelopToolsManager",
     ];
 
+    /// Those that we have come from their packages, the login by its own start-up, which makes the root object anew.
     static void Enter(RealGame game, EDomain domain)
     {
-        var change = game.World.World.ChangeScene($"a {domain} scene", () =>
+        var world = game.World.World;
+        if (domain is EDomain.Login or EDomain.Lobby or EDomain.Loading)
+        {
+            string name = domain == EDomain.Login ? "ZERER_NewLogin" : $"ZERER_{domain}";
+            if (domain == EDomain.Login) ResLoader.LoadLogin();
+            else ResLoader.LoadSceneAsync(name);
+            game.Until(() => world.Scene.Name == name && LevelStartor.Get()?.domain == domain && (domain != EDomain.Login || world.FindComponent<LoginMain>() is not null), name);
+            return;
+        }
+        var change = world.ChangeScene($"a {domain} scene", () =>
         {
             EngineObject.Instantiate(BuiltIn.Load<GameObject>("UIRoot")!);
             new GameObject("LevelStartor").AddComponent<LevelStartor>(s => s.domain = domain);
@@ -30,7 +39,7 @@ public class SceneDomainTests
     [InlineData(EDomain.Splash, "", null)]
     [InlineData(EDomain.Debug, "", null)]
     [InlineData(EDomain.MiniGame, "", null)]
-    [InlineData(EDomain.Login, "VersionMgr", null)]
+    [InlineData(EDomain.Login, "", typeof(LoginMain))]
     [InlineData(EDomain.Lobby, "GuideStarterManager LightManager LobbyProjectionShadowMgr", typeof(LobbyMain))]
     [InlineData(EDomain.Loading, "Debug_CameraMgr", typeof(LoadingLevelStartor))]
     public void A_scene_has_the_managers_of_its_domain_in_order(EDomain domain, string more, Type? mainScript)
@@ -42,6 +51,18 @@ public class SceneDomainTests
         Assert.Equal(mainScript, LevelStartor.Get().GetComponent<LuaSceneMainScript>()?.GetType());
         game.World.Run(9);
         Assert.True(game.Errors == "", game.Errors);
+    }
+
+    [Fact]
+    public void A_development_build_has_tools_and_the_frame_rate_besides()
+    {
+        using var game = new RealGame();
+        game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
+        Assert.True(LevelStartor.Get().FrameDisplay == null);
+        AppSetting.clientSetting!.isRelease = false;
+        Enter(game, EDomain.Debug);
+        Assert.Equal([.. local, "DevelopToolsManager"], Managers());
+        Assert.True(LevelStartor.Get().FrameDisplay != null);
     }
 
     [Fact]
