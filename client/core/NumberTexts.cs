@@ -50,6 +50,10 @@ public static partial class Util
         };
     }
 
+    /// Empty for a seat that nobody plays at.
+    public static string GetPlayerGoldByUnin(int pos) =>
+        GDUtil.tableItem.m_ArrSPlayers[pos] is ZERER_GamePlayerNode player ? ConvertGoldUnin(player.m_iCurGoldNum * 100) : "";
+
     /// Three digits that matter, with the Chinese unit.
     public static string GetSuitablePreciseDecimalFloorNumText(long goldNum)
     {

@@ -20,3 +20,13 @@ public static class UtilityAccountInfoFormatChecker
     public static bool CheckIdCode(string s) =>
         s.Length == 18 && s.AsSpan(0, 17).IndexOfAnyExceptInRange('0', '9') < 0 && (char.IsAsciiDigit(s[17]) || s[17] == 'X');
 }
+
+/// Lets a test scene start the way a host application does.
+public sealed class CombineTest : Component
+{
+    public void OnStart()
+    {
+        LorqRpgConnect.ROOM_TYPE = 65;
+        LorqRpgConnect.Prepare();
+    }
+}

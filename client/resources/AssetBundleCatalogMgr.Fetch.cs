@@ -127,7 +127,7 @@ public sealed partial class AssetBundleCatalogMgr
                 into.Bytes = request.Bytes;
                 yield break;
             }
-            Log.Warn($"SyncHttp error:{url},{request.Error ?? "not what was asked for"}");
+            Log.Info($"SyncHttp error:{url},{request.Error ?? "not what was asked for"}");
             if (left > 0) yield return new WaitRealSeconds(PauseBetweenTries / 1000.0);
         }
     }

@@ -85,6 +85,7 @@ public class UIBasePanel : LuaBehaviour
     {
         base.ForwardAwake();
         mDefaultLayer = popupType == EPopupType.UIFish ? ELayer.Lowest : layer;
+        if (GetComponent<Raycaster>() is null) gameObject.AddComponent<GraphicRaycaster>();        // a panel wants to be clicked
         if (AppSetting.clientSetting is { device: EPlatform.pc }) GraphicRaycasterNew.ReplaceIn(gameObject);
         excludeWindowNameSet.UnionWith(excludeWindowNameList);
         InitPanel();

@@ -14,15 +14,25 @@ sealed class RealGame : IDisposable
         return folder;
     });
 
-    public RealGame(double frame = 1 / 60.0)
+    /// `server`: nothing is shipped, all packages come from there into the cache (`Folders.Persistent`).
+    public RealGame(double frame = 1 / 60.0, string? server = null, string? user = null)
     {
         World = new TestWorld(frame);
         Folders.Data = packed.Value;
+        if (user is not null) Folders.Persistent = user;
         BuiltIn.Reset();
+        if (server is not null)
+        {
+            Folders.Shipped = Path.Combine(packed.Value, "nothing");
+            BuiltIn.Put("cdn", server);
+        }
         Game.Start();
     }
 
     public TestWorld World { get; }
+
+    /// What a content server serves.
+    public static string Served => Path.Combine(packed.Value, "server");
 
     public static string Root([CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../.."));
 
