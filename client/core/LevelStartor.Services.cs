@@ -17,8 +17,18 @@ public sealed partial class LevelStartor
     const double MaintainTimeCheck = 600;
 
     /// A page that answers whenever the device is online. Without one it is a shipped file, which always answers: a client
-    /// that has no server has not lost one.
+    /// that has no server has not lost one. One that ships no packages has them from its server.
     public static string? ReachabilityPage;
+
+    static string Reachable
+    {
+        get
+        {
+            if (ReachabilityPage is { } page) return page;
+            string shipped = AppSetting.GetPkgAssetUrl() + Constant.FILE_SYSTEM_NAME_MD5;
+            return File.Exists(shipped) ? shipped : AppSetting.GetAssetUrl() + AppSetting.GetFileSystemNameMd5Runtime();
+        }
+    }
 
     readonly Dictionary<ERenderSlot, GameObject> mRenderSlotList = [];
     readonly Dictionary<ERenderSlot, HashSet<UIBasePanel>> mRenderSlotRecordList = [];
@@ -171,7 +181,7 @@ public sealed partial class LevelStartor
         UICommonNetMsgWindow? window = null;
         for (int failures = 1; ;)
         {
-            using (var request = WebRequest.Get(ReachabilityPage ?? AppSetting.GetPkgAssetUrl() + "FileSystemMd5.dorv", 3))
+            using (var request = WebRequest.Get(Reachable, 3))
             {
                 yield return request.Finished;
                 if (request.Succeeded)
