@@ -16,6 +16,9 @@ sealed class BenchRow(string name, double aim, Func<Action> ours, Func<Action> p
 
     public string Name => name;
 
+    /// How many calls each run of the work makes; the figures are for one.
+    public int Calls { get; init; } = 1;
+
     public void Print()
     {
         Action first = ours(), second = plain();
@@ -29,8 +32,8 @@ sealed class BenchRow(string name, double aim, Func<Action> ours, Func<Action> p
             garbage = GC.GetAllocatedBytesForCurrentThread() - before;
             b[i] = Measure(second, plainCount);
         }
-        double own = Median(a), bare = limit > 0 ? limit : Median(b);
-        Console.WriteLine($"{name,-58}{Text(own),12}{Text(bare),12}{own / bare,7:0.00}x{aim,7:0.0}x{garbage / count,10} B");
+        double own = Median(a) / Calls, bare = limit > 0 ? limit : Median(b) / Calls;
+        Console.WriteLine($"{name,-58}{Text(own),12}{Text(bare),12}{own / bare,7:0.00}x{aim,7:0.0}x{garbage / count / Calls,10} B");
     }
 
     /// How often it fits into a moment long enough to measure; also warms it up.

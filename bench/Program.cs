@@ -16,3 +16,5 @@ Console.WriteLine("A debug build: the figures mean nothing. Use -c Release.");
 Console.WriteLine($"{"",-58}{"ours",12}{"plain",12}{"ratio",8}{"aim",8}{"garbage",12}");
 foreach (var row in rows)
     if (row.Name.Contains(wanted, StringComparison.OrdinalIgnoreCase)) row.Print();
+foreach (var family in typeof(IBench).Assembly.GetTypes().Where(type => type.IsClass && type.IsAssignableTo(typeof(IBench))).OrderBy(type => type.Name))
+    if (family.Name.Contains(wanted, StringComparison.OrdinalIgnoreCase)) ((IBench)Activator.CreateInstance(family)!).Run();

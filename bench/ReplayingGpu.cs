@@ -51,7 +51,7 @@ sealed class ReplayingGpu(Gpu inner) : Gpu
     public override void Use(in RenderState state) { var s = state; Do(() => inner.Use(s)); }
     public override void Set(GpuProgram program, GpuUniform uniform, in Matrix4x4 value) { var v = value; Do(() => inner.Set(program, uniform, v)); }
     public override void Bind(int unit, int texture) => Do(() => inner.Bind(unit, texture));
-    public override void Draw(int array, int first, int count, int baseVertex, bool lines) => Do(() => inner.Draw(array, first, count, baseVertex, lines));
+    public override void Draw(int array, int first, int count, int baseVertex) => Do(() => inner.Draw(array, first, count, baseVertex));
     public override void DrawArrays(int array, int first, int count) => Do(() => inner.DrawArrays(array, first, count));
     public override void Show(GpuTarget target, int width, int height) => Do(() => inner.Show(target, width, height));
     public override void Dispose() => inner.Dispose();

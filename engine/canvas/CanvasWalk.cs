@@ -14,7 +14,8 @@ sealed class CanvasWalk
     record struct Branch
     {
         public Matrix4x4 ToRoot;
-        public bool Upright;            // neither turned nor scaled: only then are there whole pixels to keep to
+        public bool Upright;            // not turned nor squeezed: only then are there whole pixels to keep to
+        public float Zoom;              // how much larger an upright branch is drawn
         public float Alpha;
         public Rect Sight;              // what can be seen at all
         public Rect? Clip;              // what masks leave of it
@@ -43,7 +44,7 @@ sealed class CanvasWalk
         Open(canvas);
         Visit(canvas.rectTransform, new()
         {
-            ToRoot = Matrix4x4.Identity, Upright = true, Alpha = 1,
+            ToRoot = Matrix4x4.Identity, Upright = true, Zoom = 1, Alpha = 1,
             Sight = onScreen ? page : new(-1e9f, -1e9f, 2e9f, 2e9f),
         }, true);
         for (var i = 0; i < sheets; i++) Finish(root.sheets[i]);
@@ -112,13 +113,16 @@ sealed class CanvasWalk
     /// From the parent's space into the child's.
     static void Step(Transform node, ref Branch branch)
     {
-        var position = node.LocalPosition;
-        if (node.LocalRotation.IsIdentity && node.LocalScale == Vector3.One)
+        var (position, scale) = (node.LocalPosition, node.LocalScale);
+        if (branch.Upright && node.LocalRotation.IsIdentity && scale.X == scale.Y && scale.X >= 0)     // flat things may have no depth at all
         {
             branch.ToRoot.Translation = Vector3.Transform(position, branch.ToRoot);
+            if (scale.X == 1) return;
+            branch.Zoom *= scale.X;
+            branch.ToRoot.M11 = branch.ToRoot.M22 = branch.Zoom;
             return;
         }
-        var local = Matrix4x4.CreateScale(node.LocalScale) * Matrix4x4.CreateFromQuaternion(node.LocalRotation);
+        var local = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(node.LocalRotation);
         local.Translation = position;
         branch.ToRoot = local * branch.ToRoot;
         branch.Upright = false;
@@ -141,9 +145,9 @@ sealed class CanvasWalk
         }
         var expected = graphic.VerticesDirty ? graphic.ExpectedBounds : graphic.Bounds;
         graphic.culled = !Moved(expected, branch.ToRoot).Overlaps(branch.Sight) && !Moved(graphic.rectTransform.rect, branch.ToRoot).Overlaps(branch.Sight);
-        if (graphic.culled || branch.Alpha <= 0) return;
+        if (graphic.culled || branch.Alpha <= 0 || branch.Zoom == 0) return;
 
-        if (graphic is Text text && text.IsStale(pixels)) graphic.VerticesDirty = true;
+        if (graphic is Text text && !text.Sharpen(pixels, branch.Upright ? pixels * branch.Zoom : pixels)) root.SetDirty();
         if (graphic.VerticesDirty) graphic.Rebuild();
         if (graphic.IndexCount == 0) return;
 
@@ -165,10 +169,11 @@ sealed class CanvasWalk
             var move = branch.ToRoot.Translation;
             if (onScreen && graphic.Snap == Snap.Whole)
             {
-                var corner = graphic.rectTransform.rect.Min + new Vector2(move.X, move.Y);
+                var corner = graphic.rectTransform.rect.Min * branch.Zoom + new Vector2(move.X, move.Y);
                 move += new Vector3(Whole(corner) - corner, 0);
             }
-            foreach (ref var v in to) v.position += move;
+            if (branch.Zoom == 1) foreach (ref var v in to) v.position += move;
+            else foreach (ref var v in to) v.position = v.position * branch.Zoom + move;
             if (onScreen && graphic.Snap == Snap.Vertices)
                 foreach (ref var v in to) v.position = new(Whole(new(v.position.X, v.position.Y)), v.position.Z);
         }

@@ -14,7 +14,7 @@ public sealed class Text : Graphic, ILayoutSize
     HorizontalOverflow across = HorizontalOverflow.Wrap;
     VerticalOverflow down = VerticalOverflow.Truncate;
 
-    float drawnPixels = 1;
+    float drawnPixels = 1, seenPixels;
     int generation;
     Vector2? preferred;
     float preferredFor;
@@ -81,12 +81,16 @@ public sealed class Text : Graphic, ILayoutSize
         }
     }
 
-    /// Whether the glyphs of the mesh are no longer the right ones for this many pixels to a unit.
-    internal bool IsStale(float pixels)
+    /// Sees to it that the glyphs have the pixels they are shown with, once these stand still: while a window grows into
+    /// its place, the glyphs of its final size grow with it. False while there is more to come.
+    internal bool Sharpen(float atRest, float now)
     {
-        if (drawnPixels == pixels && generation == World.Current.Part<GlyphAtlas>().Generation) return false;
-        drawnPixels = pixels;
-        return true;
+        var still = seenPixels == now;
+        seenPixels = now;
+        var want = now == atRest || still ? now : VerticesDirty ? atRest : drawnPixels;
+        if (drawnPixels != want || generation != World.Current.Part<GlyphAtlas>().Generation) VerticesDirty = true;
+        drawnPixels = want;
+        return want == now;
     }
 
     /// Every character yields a quad, blanks, line feeds and tags too: effects count on it.

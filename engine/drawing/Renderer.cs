@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Engine;
 
 /// What the device draws for a renderer: a stretch of indices over a vertex array.
@@ -145,7 +143,7 @@ public sealed class MeshRenderer : Renderer
 public sealed class SkinnedMeshRenderer : Renderer
 {
     public Mesh? mesh;
-    /// A plainer one with the same bones that throws the shadow.
+    /// A plainer one with the same bones that throws the shadow. It lies inside the other, or its shadow falls on it.
     public Mesh? shadowMesh;
     /// Above the bones, which are found by the names that the mesh gives them. None is the own object.
     public Transform? skeleton;
@@ -241,80 +239,5 @@ public sealed class SkinnedMeshRenderer : Renderer
         if (mesh == null || posedIn != stream.Frame) return default;
         return hasShadowPose ? new(shadowMesh!.ArrayOver(gpu, stream.Buffer(gpu)), 0, shadowMesh.Indices.Length, shadowCorners)
             : new(mesh.ArrayOver(gpu, stream.Buffer(gpu)), 0, mesh.Indices.Length, corners);
-    }
-}
-
-/// Corners that are written anew each frame: bent meshes, and the quads of all effects.
-sealed class VertexStream
-{
-    MeshVertex[] vertices = new MeshVertex[4096];
-    int count, sent, capacity, buffer, quadIndices, quadArray, quadArrayOver, quads;
-    Gpu? gpu;
-
-    /// Rises with each frame; what was written in an earlier one is gone.
-    public long Frame { get; private set; } = 1;
-
-    public void Begin()
-    {
-        Frame++;
-        count = sent = 0;
-    }
-
-    /// Room for so many corners, valid until the next call.
-    public Span<MeshVertex> Take(int length, out int first)
-    {
-        first = count;
-        count += length;
-        if (count > vertices.Length) Array.Resize(ref vertices, Math.Max(count, vertices.Length * 2));
-        return vertices.AsSpan(first, length);
-    }
-
-    /// The buffer that will hold all corners taken so far.
-    public int Buffer(Gpu current)
-    {
-        if (gpu != current) (gpu, buffer, capacity, quadIndices, quadArray, quads) = (current, 0, 0, 0, 0, 0);
-        if (capacity < count || buffer == 0)
-        {
-            if (buffer != 0) current.DeleteBuffer(buffer);
-            capacity = vertices.Length;
-            buffer = current.CreateBuffer(capacity * MeshVertex.Size);
-            sent = 0;
-        }
-        return buffer;
-    }
-
-    public void Send(Gpu current)
-    {
-        var to = Buffer(current);
-        if (sent == count) return;
-        current.UpdateBuffer(to, sent * MeshVertex.Size, MemoryMarshal.AsBytes(vertices.AsSpan(sent, count - sent)));
-        sent = count;
-    }
-
-    /// Corners taken in fours, as quads: lower left, upper left, upper right, lower right.
-    public Geometry Quads(Gpu current, int firstCorner, int number)
-    {
-        var over = Buffer(current);
-        if (number > quads)
-        {
-            if (quadIndices != 0) current.DeleteBuffer(quadIndices);
-            if (quadArray != 0) current.DeleteVertexArray(quadArray);
-            quadArray = 0;
-            quads = Math.Max(1024, (int)BitOperations.RoundUpToPowerOf2((uint)number));
-            var indices = new int[quads * 6];
-            for (var q = 0; q < quads; q++)
-            {
-                ReadOnlySpan<int> quad = [0, 1, 2, 0, 2, 3];
-                for (var i = 0; i < 6; i++) indices[q * 6 + i] = q * 4 + quad[i];
-            }
-            quadIndices = current.CreateBuffer(MemoryMarshal.AsBytes(indices.AsSpan()), indices: true);
-        }
-        if (quadArray == 0 || quadArrayOver != over)
-        {
-            if (quadArray != 0) current.DeleteVertexArray(quadArray);
-            quadArray = current.CreateVertexArray(over, quadIndices, MeshVertex.Size, MeshVertex.Inputs);
-            quadArrayOver = over;
-        }
-        return new(quadArray, 0, number * 6, firstCorner);
     }
 }

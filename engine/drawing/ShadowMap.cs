@@ -41,7 +41,8 @@ sealed class ShadowMap(Drawing drawing, Painter painter)
         foreach (var caster in casters) painter.DrawShadow(caster);
 
         drawing.Globals.SetMatrix("ShadowMatrix", matrix * new Matrix4x4 { M11 = .5f, M22 = .5f, M33 = .5f, M41 = .5f, M42 = .5f, M43 = .5f, M44 = 1 });
-        drawing.Globals.SetVector("ShadowLook", new(light.shadowStrength, light.shadows == ShadowKind.Soft ? 1.2f / map.Width : 0, texel * 1.5f, 0));
+        // A facet looks for its shadow this far above itself: as far as the four samples reach, or it would shade itself.
+        drawing.Globals.SetVector("ShadowLook", new(light.shadowStrength, light.shadows == ShadowKind.Soft ? 1.2f / map.Width : 0, texel * 2.4f, 0));
         drawing.Globals.SetTexture("ShadowMap", map);
         painter.Shadows = true;
     }

@@ -38,6 +38,39 @@ public sealed class NavBaker
         return baker.Join();
     }
 
+    /// The ground of a scene, as a mesh's text: what its colliders on the layer GameScene look like from above.
+    /// Walls are colliders, too; their tops are no way to anywhere.
+    public static string Bake(SceneAsset scene)
+    {
+        var roots = scene.Build();
+        try
+        {
+            var shapes = new List<Shape>();
+            foreach (var root in roots)
+                foreach (var collider in root.GetComponentsInChildren<Collider>(includeInactive: true))
+                    if (!collider.isTrigger && Layers.Name(collider.gameObject.Layer) == "GameScene") shapes.Add(collider.Shape);
+            if (shapes.Count == 0) throw new InvalidOperationException("a NavGround without a mesh needs colliders on the layer GameScene");
+
+            var whole = shapes.Select(s => s.Bounds).Aggregate((a, b) => a.Including(b));
+            var areas = Bake(new(whole.Min.X, whole.Min.Z), new(whole.Max.X, whole.Max.Z), (x, z) => HeightAt(shapes, new(x, whole.Max.Y + 1, z)));
+            if (areas.Count == 0) throw new InvalidOperationException("its ground leaves no room to walk");
+            return NavMesh.Write(areas);
+        }
+        finally
+        {
+            foreach (var root in roots) EngineObject.DestroyNow(root);
+        }
+    }
+
+    static float? HeightAt(List<Shape> shapes, Vector3 above)
+    {
+        float? height = null;
+        foreach (var shape in shapes)
+            if (above.X >= shape.Bounds.Min.X && above.X <= shape.Bounds.Max.X && above.Z >= shape.Bounds.Min.Z && above.Z <= shape.Bounds.Max.Z
+                && shape.Hit(new(above, -Vector3.UnitY), 0, 1000, out var distance, out _)) height = MathF.Max(height ?? float.MinValue, above.Y - distance);
+        return height;
+    }
+
     Vector2 Corner(int x, int z) => origin + new Vector2(x, z) * cell;
 
     void Look()
@@ -57,15 +90,18 @@ public sealed class NavBaker
     /// A cell stays when an agent that stands on it touches neither a wall nor an edge.
     void KeepClear()
     {
-        var reach = (int)MathF.Ceiling(agentRadius / cell);
+        var reach = (int)MathF.Ceiling(agentRadius / cell) + 1;
         for (var x = 0; x < columns; x++)
             for (var z = 0; z < rows; z++)
             {
                 free[x, z] = heights[x, z] is not null;
                 for (var dx = -reach; free[x, z] && dx <= reach; dx++)
                     for (var dz = -reach; dz <= reach; dz++)
-                        if (new Vector2(dx, dz).Length() * cell <= agentRadius && !Level(x, z, x + dx, z + dz)) { free[x, z] = false; break; }
+                        if (Gap(dx, dz) < agentRadius - 0.001f && !Level(x, z, x + dx, z + dz)) { free[x, z] = false; break; }
             }
+
+        // Between the nearest edges of two cells.
+        float Gap(int dx, int dz) => new Vector2(Math.Max(0, Math.Abs(dx) - 1), Math.Max(0, Math.Abs(dz) - 1)).Length() * cell;
     }
 
     void KeepLargestIsland()

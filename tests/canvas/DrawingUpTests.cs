@@ -76,6 +76,29 @@ public class DrawingUpTests
         Assert.Equal(text.text.Length * 12, ui.Canvas.Sheets.Single().Vertices.Length);
     }
 
+    [Fact]
+    public void Enlarged_text_is_drawn_anew_when_it_has_come_to_rest()
+    {
+        using var ui = new CanvasWorld();
+        var text = ui.Add<Text>("text", 0, 0, 300, 40);
+        text.text = "鱼";
+        var glyphs = ui.World.World.Part<GlyphAtlas>();
+        for (var i = 1; i <= 20; i++)
+        {
+            text.transform.LocalScale = new(i / 10f, i / 10f, 0);
+            ui.Frame();
+        }
+        Assert.Equal(1, glyphs.Count);                       // none for the sizes on the way
+        for (var i = 0; i < 3; i++) ui.Frame();
+        Assert.Equal(2, glyphs.Count);
+        var before = ui.Canvases.Rebuilds;
+        ui.Frame();
+        Assert.Equal(before, ui.Canvases.Rebuilds);
+        var sheet = ui.Canvas.Sheets.Single();
+        var glyph = glyphs.Get(text.font.Chain(false), '鱼', 48);
+        Assert.Equal(glyph.Width, sheet.Vertices[2].position.X - sheet.Vertices[0].position.X, 3);
+    }
+
     /// Draws everything twice, through the stream of triangles that text effects use.
     public class Doubler : MeshEffect
     {

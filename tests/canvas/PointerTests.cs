@@ -135,6 +135,26 @@ public class PointerTests
     }
 
     [Fact]
+    public void Each_finger_has_its_own_press()
+    {
+        using var ui = new CanvasWorld();
+        var slider = ui.Add<Image>("slider", 100, 100, 200, 20).gameObject.AddComponent<Slider>();
+        var clicks = 0;
+        ui.Add<Image>("button", 0, 300, 100, 100).gameObject.AddComponent<Button>().onClick.AddListener(() => clicks++);
+        ui.Frame();
+        ui.Push(InputKind.PointerDown, 110, 110, 1);
+        ui.Push(InputKind.PointerMove, 200, 110, 1);
+        ui.Push(InputKind.PointerDown, 50, 350, 2);
+        ui.Frame();
+        Assert.True(EventSystem.Current!.IsPointerOverObject(2));
+        ui.Push(InputKind.PointerUp, 50, 350, 2);
+        ui.Push(InputKind.PointerMove, 250, 110, 1);
+        ui.Frame();
+        Assert.Equal((1, .75f), (clicks, slider.value));
+        Assert.False(EventSystem.Current!.IsPointerOverObject(2));
+    }
+
+    [Fact]
     public void An_input_field_takes_what_is_typed_where_the_caret_stands()
     {
         using var ui = new CanvasWorld();

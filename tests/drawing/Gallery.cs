@@ -91,21 +91,24 @@ static class Gallery
         bone TailTip 0 .9 -.85
         along Hips Chest Head
         at 0 0 0 scale 1 1 .85
-        lathe 6  0 .7  .36 1.0  .4 1.25  .27 1.72
+        lathe 6  0 .75  .33 1.05  .34 1.4  .2 1.68
         on Head
         at 0 1.92 .08 scale 1 .85 1.25
-        sphere .34 6 4
+        sphere .31 6 4
         mirror on
         along LeftArm LeftHand
         at .4 1.52 0 turn 0 0 -155
-        cylinder .12 .12 .5 4
+        cylinder .09 .07 .5 4
         on LeftLeg
-        at .2 .06 0
-        cylinder .1 .14 .8 4
+        at .2 .42 0
+        cylinder .08 .12 .45 4
+        on LeftShin
+        at .21 .06 0
+        cylinder .06 .08 .4 4
         mirror off
         along Hips TailRoot TailTip
         at 0 .95 -.15 turn -95 0 0
-        cylinder .18 .05 .8 4
+        cylinder .13 .03 .75 4
         on TailTip
         at 0 .9 -.8 turn 0 90 0
         extrude .05 -.1 0  .35 .4  .25 0  .35 -.35
@@ -197,7 +200,7 @@ static class Gallery
     public static void Build()
     {
         var drawing = World.Current.Part<Drawing>();
-        drawing.Features.Add(new GrabScreen());
+        drawing.Renderer.features.Add(new GrabScreen());
         var lit = new Material(Shader.Find("Lit")) { Name = "lit" };
 
         var eye = new GameObject("Eye") { Tag = "MainCamera" };

@@ -76,9 +76,10 @@ public sealed class Packer
             files[path] = IsBuiltIn(path) && path.EndsWith(".txt", StringComparison.Ordinal) ? WithoutLineEnd(file) : File.ReadAllBytes(file);
         }
         foreach (var (name, bytes) in Tables.Make(Path.Combine(content, TableFolder), problems)) files[TableFolder + name] = bytes;
-        if (!withRecipes) return;
-        foreach (var (path, bytes) in Made())
-            if (!files.TryAdd(path, bytes)) problems.Add($"{path}: a recipe makes it too");
+        if (withRecipes)
+            foreach (var (path, bytes) in Made())
+                if (!files.TryAdd(path, bytes)) problems.Add($"{path}: a recipe makes it too");
+        Grounds.Bake(files, problems);
     }
 
     /// Editors end a text with a line break, but the client takes "channel" and its like as they stand.

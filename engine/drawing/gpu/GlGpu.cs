@@ -483,13 +483,12 @@ public sealed unsafe class GlGpu : Gpu
     // The numbers follow OpenGL's, one apart.
     static GLEnum Compare(Comparison c) => GLEnum.Never + ((int)c - 1);
 
-    public override void Draw(int array, int first, int count, int baseVertex, bool lines)
+    public override void Draw(int array, int first, int count, int baseVertex)
     {
         Draws++;
         UseArray(array);
-        var kind = lines ? PrimitiveType.Lines : PrimitiveType.Triangles;
-        if (baseVertex == 0) gl.DrawElements(kind, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * sizeof(int)));
-        else gl.DrawElementsBaseVertex(kind, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * sizeof(int)), baseVertex);
+        if (baseVertex == 0) gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * sizeof(int)));
+        else gl.DrawElementsBaseVertex(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * sizeof(int)), baseVertex);
     }
 
     public override void DrawArrays(int array, int first, int count)

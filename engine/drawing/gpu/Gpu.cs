@@ -125,7 +125,7 @@ public abstract class Gpu : IDisposable
     public abstract void Use(in RenderState state);
     public abstract void Set(GpuProgram program, GpuUniform uniform, in Matrix4x4 value);
     public abstract void Bind(int unit, int texture);
-    public abstract void Draw(int vertexArray, int first, int count, int baseVertex = 0, bool lines = false);
+    public abstract void Draw(int vertexArray, int first, int count, int baseVertex = 0);
     public abstract void DrawArrays(int vertexArray, int first, int count);
 
     /// Copies a target to the window's buffer, stretched to its size.

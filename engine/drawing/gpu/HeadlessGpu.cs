@@ -35,7 +35,7 @@ public sealed class HeadlessGpu : Gpu
     public override void Use(in RenderState state) { }
     public override void Set(GpuProgram program, GpuUniform uniform, in Matrix4x4 value) { }
     public override void Bind(int unit, int texture) { }
-    public override void Draw(int vertexArray, int first, int count, int baseVertex, bool lines) => Draws++;
+    public override void Draw(int vertexArray, int first, int count, int baseVertex) => Draws++;
     public override void DrawArrays(int vertexArray, int first, int count) => Draws++;
     public override void Show(GpuTarget target, int width, int height) { }
     public override byte[] Read(GpuTarget target, int x, int y, int width, int height) => new byte[width * height * 4];

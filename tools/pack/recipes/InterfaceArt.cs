@@ -44,6 +44,11 @@ sealed class InterfaceArt : Recipe
         Part("panel_light", 64, 64, 24, brush => Frame(brush, 64, Palette.Panel.Lit(.09f), Palette.Line.Lit(.15f)));
         Part("button_main", 64, 64, 22, brush => Button(brush, 64, Palette.Coral));
         Part("button_quiet", 64, 64, 22, brush => Button(brush, 64, Palette.Line.Lit(-.25f)));
+        Part("button_chosen", 64, 64, 22, brush =>
+        {
+            Button(brush, 64, Palette.Line.Lit(.12f));
+            brush.Fill(Shape.Box(2.5f, 2.5f, 59, 59, Corner - 1.5f).Outline(3), Palette.Gold);
+        });
         Part("input", 64, 64, 22, brush =>
         {
             var box = Shape.Box(1, 1, 62, 62, Corner);
