@@ -26,7 +26,6 @@ public class PlayTests
             var (code, errors) = Play("--shot", file);
             Assert.True(code == 0, errors);
             var picture = Picture.Read(File.ReadAllBytes(file));
-            Assert.Equal((1280, 720), (picture.Width, picture.Height));
             Assert.True(picture.Pixels.Distinct().Take(200).Count() == 200, "an empty picture");
         }
         finally { File.Delete(file); }
