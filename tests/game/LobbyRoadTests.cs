@@ -22,15 +22,15 @@ public class LobbyRoadTests
     {
         using var game = new RealGame();
         game.Until(() => Shown("LoginPanel"), "the login panel");
-        game.World.Frames(5);
+        game.World.Run(1);                                  // a panel is deaf while it comes
         Tap(game, "LoginPanel", "Enter");
         game.Until(() => Shown("LobbyPanel") && !UILoadingWindow.Get().IsVisible(), "the lobby");
+        game.World.Run(1);
         Tap(game, "LobbyPanel", "Settings");
         Assert.True(Shown("UICommonSettingWindow"));
         game.World.World.Input.PushKey(Key.Escape, true);
         game.World.World.Input.PushKey(Key.Escape, false);
-        game.World.Frames(2);
-        Assert.False(Shown("UICommonSettingWindow"));
+        game.Until(() => !Shown("UICommonSettingWindow"), "the settings to close");
         Tap(game, "LobbyPanel", "Back");
         game.Until(() => Shown("LoginPanel"), "the login panel again");
         Assert.DoesNotContain("Exception: ", game.Errors);
