@@ -9,6 +9,7 @@ public static class Game
     public static void Start()
     {
         Classes.Add(typeof(Game).Assembly);
+        if (BuiltIn.Load<RendererAsset>("client") is { } renderer) World.Current.Part<Drawing>().Renderer = renderer;
         Scenes.Load(FirstScene);
     }
 }

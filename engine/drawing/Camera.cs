@@ -23,8 +23,8 @@ public sealed class Camera : Component
     public CameraKind kind;
     /// Lets shaders read the depth behind them as "_CameraDepthTexture".
     public bool depthTexture;
-    /// What is drawn besides the scene's objects; none is the world's own list.
-    public RendererFeature[]? features;
+    /// None is the world's own.
+    public RendererAsset? renderer;
 
     readonly CameraStack stack;
     readonly List<(int Event, CommandList Commands)> attached = [];

@@ -47,8 +47,8 @@ public sealed class Drawing : IFramePart, IDisposable
     public DrawingSettings Settings { get; } = new();
     /// Values that every shader reads by name.
     public ShaderValues Globals { get; } = new();
-    /// What cameras without features of their own draw besides the scene's objects.
-    public List<RendererFeature> Features { get; } = [];
+    /// For cameras without one of their own.
+    public RendererAsset Renderer { get; set; } = new();
     public List<CanvasBatch> Canvases { get; } = [];
 
     /// Every draw call of the last frame. Always written where nothing is shown, else on demand.
@@ -257,12 +257,7 @@ public sealed class Drawing : IFramePart, IDisposable
         picture.Passes.Add(transparent);
         foreach (var (atEvent, commands) in camera.Attached) picture.Passes.Add(new AttachedPass { Name = commands.Name, Event = atEvent, Commands = commands });
         camera.RaiseAboutToRender(picture);
-        if (camera.features is { } own)
-        {
-            foreach (var feature in own) Ask(feature, picture);
-        }
-        else
-            foreach (var feature in Features) Ask(feature, picture);
+        foreach (var feature in (camera.renderer != null ? camera.renderer : Renderer).features) Ask(feature, picture);
 
         static void Ask(RendererFeature feature, CameraPicture picture)
         {

@@ -28,6 +28,13 @@ public abstract class RendererFeature
     public abstract void AddPasses(CameraPicture picture);
 }
 
+/// What cameras draw besides the scene's objects, in this order.
+[Asset("renderer")]
+public sealed class RendererAsset : EngineObject
+{
+    public List<RendererFeature> features = [];
+}
+
 /// Draws the objects that a camera sees.
 public sealed class DrawObjectsPass : RenderPass
 {

@@ -23,6 +23,10 @@ public class DrawingAssetTests
         Assert.True(fin.Vertices.Length <= 12, $"{fin.Vertices.Length} corners");
 
         Assert.Equal(new Vector4(.25f, 0, .75f, 1), assets.Load<SpriteAtlas>("icons")!.GetSprite("coin")!.Uv);
+        Classes.Add(typeof(Game).Assembly);
+        assets.Add("client.renderer", "features\n  - LobbyProjShadowRenderFeature active=false");
+        Assert.False(Assert.IsType<LobbyProjShadowRenderFeature>(Assert.Single(assets.Load<RendererAsset>("client")!.features)).active);
+
         Assert.Contains("fin2.mesh, line 1", Assert.Throws<ContentException>(() => Mesh.Read(new("fin2", "mesh", "bax 1 2 3"u8.ToArray()))).Message);
     }
 }

@@ -200,7 +200,7 @@ static class Gallery
     public static void Build()
     {
         var drawing = World.Current.Part<Drawing>();
-        drawing.Features.Add(new GrabScreen());
+        drawing.Renderer.features.Add(new GrabScreen());
         var lit = new Material(Shader.Find("Lit")) { Name = "lit" };
 
         var eye = new GameObject("Eye") { Tag = "MainCamera" };

@@ -71,7 +71,7 @@ public class PassTests
         var gone = Thing("gone", 5);
         var drawing = World.Current.Part<Drawing>();
         var glow = new Material(Shader.Add("shader Glow\npass One\nvertex\nvoid main() {}\nfragment\nvoid main() {}\npass Two\nblend One One\nvertex\nvoid main() {}\nfragment\nvoid main() {}"));
-        drawing.Features.AddRange([new Twice { Name = "B", Again = thing, With = glow }, new Twice { Name = "A", Again = thing, With = glow }, new Twice { Name = "C", Again = gone, With = glow }]);
+        drawing.Renderer.features.AddRange([new Twice { Name = "B", Again = thing, With = glow }, new Twice { Name = "A", Again = thing, With = glow }, new Twice { Name = "C", Again = gone, With = glow }]);
         EngineObject.DestroyNow(gone.gameObject);
         var hook = new CommandList("hook");
         hook.Draw(thing, glow, pass: 1);
