@@ -13,8 +13,8 @@ public sealed class WebServer(int port = 0) : WebPeer(port)
 {
     const int Signature = 32, Information = 72, User = 36;
 
-    /// What the client's digests are salted with.
-    public string Salt { get; set; } = "";
+    /// What the client's digests are salted with: as shipped in `content/builtin`, like the key below.
+    public string Salt { get; set; } = "hunt-local-service";
     /// The account's key at the HTTP-DNS service.
     public string DnsKey { get; set; } = "12345678";
     public string DnsAnswer { get; set; } = "127.0.0.1";
@@ -22,7 +22,7 @@ public sealed class WebServer(int port = 0) : WebPeer(port)
     public double Delay { get; set; }
 
     /// The reply to a request of the game channel; empty for none, first byte 255 for an error.
-    public Func<GameRequest, byte[]> Reply { get; set; } = _ => [];
+    public Func<GameRequest, byte[]> Reply { get; set; } = Welcome;
     /// Replaces the answer to everything whose path contains the text: status and body.
     public ConcurrentDictionary<string, (int Status, string Body)> Instead { get; } = new();
 
@@ -69,6 +69,16 @@ public sealed class WebServer(int port = 0) : WebPeer(port)
         "data/getTestRpgBundleInfo.do" => """{"res":0,"bundleKey":"test","userToken":"token","error":""}""",
         _ => null,
     };
+
+    /// Everybody may log in, under an id that goes with his name, and owns the same.
+    public static byte[] Welcome(GameRequest request)
+    {
+        if (request.Type == 6) return new Body(24).Halves(4, 8_000_000).I32(12, 300);
+        if (request.Type != 4) return [];
+        var name = request.Record.Text(4, 20);
+        var id = name.Aggregate(1, (sum, letter) => (sum * 31 + letter) % 1_000_000);
+        return [.. BitConverter.GetBytes(id), .. Encoding.UTF8.GetBytes($"token{id}\0{name}\0")];
+    }
 
     DES Des()
     {

@@ -17,8 +17,18 @@ public sealed partial class LevelStartor
     const double MaintainTimeCheck = 600;
 
     /// A page that answers whenever the device is online. Without one it is a shipped file, which always answers: a client
-    /// that has no server has not lost one.
+    /// that has no server has not lost one. One that ships no packages has them from its server.
     public static string? ReachabilityPage;
+
+    static string Reachable
+    {
+        get
+        {
+            if (ReachabilityPage is { } page) return page;
+            string shipped = AppSetting.GetPkgAssetUrl() + Constant.FILE_SYSTEM_NAME_MD5;
+            return File.Exists(shipped) ? shipped : AppSetting.GetAssetUrl() + AppSetting.GetFileSystemNameMd5Runtime();
+        }
+    }
 
     readonly Dictionary<ERenderSlot, GameObject> mRenderSlotList = [];
     readonly Dictionary<ERenderSlot, HashSet<UIBasePanel>> mRenderSlotRecordList = [];
@@ -84,7 +94,7 @@ public sealed partial class LevelStartor
 
     void OnLobbyInit()
     {
-        if (ResLoader.LoadPrefabInstance("UICommonModelControllerNode_prefab") is { } models) models.transform.Position = new Vector3(0, -1000, 0);
+        PlaceModelController();
         RPG_SdkManager.Get()?.SetSDKFloatViewActive(true);
         SettingManager.Get()?.Init();
         if (UILoadingWindow.CheckInstance()) UILoadingWindow.Get().ShowInstant();
@@ -97,6 +107,43 @@ public sealed partial class LevelStartor
         }
         SetRenderSlotVisible(ERenderSlot.Hero, null, true);
         AppSetting.autoLogin = false;
+    }
+
+    void OnBattleInit()
+    {
+        PlaceModelController();
+        Log.Info("init battle------------");
+        AppSetting.autoLogin = false;
+        ZERER_GlobalData.posForChangeHero.Clear();
+        RPG_SdkManager.Get()?.SetSDKFloatViewActive(false);
+        SettingManager.Get()?.Init();
+        if (UILoadingWindow.CheckInstance()) UILoadingWindow.Get().ShowInstant();
+        for (var slot = ERenderSlot.Hero; slot < ERenderSlot.Count; slot++) SetRenderSlotVisible(slot, null, true);
+        if (LightManager.Get() is { } lights)
+        {
+            lights.CloseAllLights();
+            lights.OpenHeroLightShadow(false);
+        }
+        CloseAllRenderSlot();
+    }
+
+    static void OnBattleGuideInit()
+    {
+        AppSetting.autoLogin = false;
+        RPG_SdkManager.Get()?.SetSDKFloatViewActive(false);
+    }
+
+    /// Far below everything that is seen.
+    static void PlaceModelController()
+    {
+        if (ResLoader.LoadPrefabInstance("UICommonModelControllerNode_prefab") is { } models) models.transform.Position = new Vector3(0, -1000, 0);
+    }
+
+    static void StartCheckCatalogChanged()
+    {
+        if (!AppSetting.checkCatalogChanged || AssetBundleCatalogMgr.Get() is not { } catalog) return;
+        catalog.StartCheckRemoateCatalogChanged();
+        VersionUpdateManager.Get()?.GetUpdateInfo();
     }
 
     public void StartAssetBackgroundLoad()
@@ -134,7 +181,7 @@ public sealed partial class LevelStartor
         UICommonNetMsgWindow? window = null;
         for (int failures = 1; ;)
         {
-            using (var request = WebRequest.Get(ReachabilityPage ?? AppSetting.GetPkgAssetUrl() + "FileSystemMd5.dorv", 3))
+            using (var request = WebRequest.Get(Reachable, 3))
             {
                 yield return request.Finished;
                 if (request.Succeeded)

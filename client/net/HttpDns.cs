@@ -30,7 +30,7 @@ public sealed partial class HttpDispatcher
         if (m_lisDplusIPS.Count > 0) yield break;
         if (!request.Succeeded)
         {
-            Log.Warn("GetDPlusIPArr error:" + request.Error);
+            Log.Info("GetDPlusIPArr error:" + request.Error);
             m_lisDplusIPS.Add(Host);
         }
         else

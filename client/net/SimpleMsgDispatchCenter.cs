@@ -9,6 +9,9 @@ public sealed class SimpleMsgDispatchCenter : Component, IGetIpType, IDispatcher
 {
     public const int FRAME_TIME = 50;
 
+    /// A server that never stops talking must not keep the frame from ending; the rest waits for the next.
+    const double MostSeconds = .25;
+
     /// Switches delivery and ticks of all centres. What arrives meanwhile waits.
     public static bool netEnabled = true;
 
@@ -115,13 +118,7 @@ public sealed class SimpleMsgDispatchCenter : Component, IGetIpType, IDispatcher
     public void TickFrame()
     {
         if (!m_bIsAction || !netEnabled || !Alive(m_dispatcher) || m_handleMsgDispatcher == null) return;
-        while (m_bIsAction && m_dispatcher.GetMsg() is { } message)
-            m_handleMsgDispatcher.HandleMsgDispatcher(message.iMsgType, message.pMsg, message.iLen);
-        while (m_bIsAction && m_dispatcher.GetSocketStatus() is { } status)
-        {
-            try { m_handleMsgDispatcher.HandleInteralMsgDispatcher(status.m_strMsgType, status.m_content); }
-            catch (Exception e) { Log.Exception(e); }
-        }
+        Deliver(m_handleMsgDispatcher);
 
         // At most one tick a frame; after a stall the missed ones follow frame by frame.
         var now = (long)(Time.Real * 1000);
@@ -129,6 +126,22 @@ public sealed class SimpleMsgDispatchCenter : Component, IGetIpType, IDispatcher
         else if (now - m_iLastTime >= FRAME_TIME) m_iLastTime += FRAME_TIME;
         else return;
         UpdateFiftyMS();
+    }
+
+    /// All messages, then what has become of the connection.
+    void Deliver(IHandleMsgDispatcher receivers)
+    {
+        var enough = Time.Real + MostSeconds;
+        while (m_bIsAction && m_dispatcher!.GetMsg() is { } message)
+        {
+            receivers.HandleMsgDispatcher(message.iMsgType, message.pMsg, message.iLen);
+            if (Time.Real > enough) return;
+        }
+        while (m_bIsAction && m_dispatcher!.GetSocketStatus() is { } status)
+        {
+            try { receivers.HandleInteralMsgDispatcher(status.m_strMsgType, status.m_content); }
+            catch (Exception e) { Log.Exception(e); }
+        }
     }
 
     void UpdateFiftyMS()

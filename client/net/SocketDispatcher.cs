@@ -11,10 +11,12 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
 {
     const int Patience = 5000;
 
-    /// A server that sends faster than frames can deliver is read no further until this many bytes have gone down.
+    /// A server that sends faster than frames can deliver is read no further until less than this is waiting.
     const int MostWaiting = 64 << 20;
+    /// What a message takes in memory beside its body; the smallest would fill it unnoticed.
+    const int MessageOverhead = 64;
 
-    readonly Queue<Decompression> arrived = new(1000);  // shared with the receiving thread, under its own lock
+    readonly Queue<Decompression> arrived = new(1000);  // shared with the receiving thread: its lock also guards a change of `link`
     readonly List<Decompression> held = [];             // locked when their turn came: older than all that has arrived since
     readonly ConcurrentQueue<SocketStatusInfo> events = new();
 
@@ -147,11 +149,11 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
     public void ChangeConnect(string strHost, uint iPort, string strIntranetHost, uint iIntranetPort)
     {
         link?.Close();
-        link = null;
-        events.Clear();
         held.Clear();
         lock (arrived)
         {
+            link = null;
+            events.Clear();
             arrived.Clear();
             waitingBytes = 0;
         }
@@ -172,10 +174,17 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
     {
         if (!lost.Close()) return;
         Log.Error("客户端断开连接");
-        if (lost == link) Tell(SocketStatusInfo.SOCKET_NOT_LINK, new SocketDetailInfo("异常关闭"));
+        Tell(lost, SocketStatusInfo.SOCKET_NOT_LINK, new SocketDetailInfo("异常关闭"));
     }
 
     void Tell(string name, object content) => events.Enqueue(new SocketStatusInfo(name, content));
+
+    /// News of a connection that has been replaced meanwhile would be taken for news of the next.
+    void Tell(Link of, string name, object content)
+    {
+        lock (arrived)
+            if (of == link) Tell(name, content);
+    }
 
     // ---- sending
 
@@ -235,8 +244,8 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
                     if (!TunnelAnswered(from, tunnel, out var rest)) continue;
                     (tunnel, chunk, count) = (null, rest, rest.Length);
                 }
-                if (frames.PushData(chunk, count) < 0) throw new InvalidDataException("the stream makes no sense");
-                while (frames.GetData() is { } body)
+                var isSound = frames.PushData(chunk, count) >= 0;
+                while (frames.GetData() is { } body)        // what came before the nonsense still counts
                 {
                     body = cipher.Decrypt(body);
                     var message = new Decompression(heads.UnPack(body), body, body.Length);
@@ -244,9 +253,10 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
                     {
                         if (from != link || !from.IsOpen) return;
                         arrived.Enqueue(message);
-                        waitingBytes += body.Length;
+                        waitingBytes += body.Length + MessageOverhead;
                     }
                 }
+                if (!isSound) throw new InvalidDataException("the stream makes no sense");
             }
         }
         catch (Exception e)
@@ -268,10 +278,10 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
         var head = end < 0 ? bytes : bytes[..(end + 4)];
         if (from.Proxy!.JudgeConnectInfoSuccess(head) == 0)
         {
-            if (from.Close()) Tell(SocketStatusInfo.SOCKET_NOT_LINK, new SocketDetailInfo($"代理连接目标失败,信息:{ip}:{port}"));
+            if (from.Close()) Tell(from, SocketStatusInfo.SOCKET_NOT_LINK, new SocketDetailInfo($"代理连接目标失败,信息:{ip}:{port}"));
             return false;
         }
-        Tell(SocketStatusInfo.SOCKET_LINK_SUCCESS, $"{ip}:{port},代理模式:True");
+        Tell(from, SocketStatusInfo.SOCKET_LINK_SUCCESS, $"{ip}:{port},代理模式:True");
         rest = bytes[head.Length..];
         return true;
     }
@@ -292,7 +302,7 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
         {
             while (arrived.TryDequeue(out var message))
             {
-                waitingBytes -= message.iLen;
+                waitingBytes -= message.iLen + MessageOverhead;
                 if (!lockedTypes.Contains(message.iMsgType)) return message;
                 held.Add(message);
             }

@@ -23,7 +23,7 @@ public class FactoryTableItem
         m_ArrCPlayers = new FactoryPlayerNode?[seats];
     }
 
-    public virtual int GetMaxPlayerNum() => Seats;
+    public virtual int GetMaxPlayerNum() => m_ArrSPlayers.Length;
 
     /// At two seats the higher one wins.
     public FactoryPlayerNode? FindPlayerNode(int userId) => Array.FindLast(m_ArrSPlayers, node => node?.m_iUserID == userId);

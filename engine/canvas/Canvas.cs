@@ -36,6 +36,7 @@ public sealed class Canvas : CanvasElement
     [Authored] public bool overrideSorting { get => ownOrder; set { if (ownOrder != value) { ownOrder = value; Root.SetDirty(); } } }
 
     [Authored] public int targetDisplay { get; set; }
+    /// What text effects ask for. Every vertex carries all of it in any case.
     [Authored] public ShaderChannels additionalShaderChannels { get; set; }
 
     /// Pixels to a unit for the glyphs of world canvases, which have no screen size of their own.

@@ -24,4 +24,32 @@ public class OnlineTests
             game.World.Frames(60);
         }
     }
+
+    [Theory]
+    [InlineData(true, 8_000_000, 300)]
+    [InlineData(false, 0, 0)]           // nobody there: the game goes on by itself
+    public void The_login_goes_through_the_web_service_where_there_is_one(bool online, long gold, int gems)
+    {
+        using var web = new WebServer();
+        using var game = new RealGame();
+        Preferences.User.SetString(UtilitySeverSelect.KEY_OVERRIDE_SERVER_URL, online ? web.Url : "http://127.0.0.1:9/");
+        void Run(string lua) => LuaManager.Get().LuaEnv.Run(lua, "test");
+        bool Shown(string panel) => LuaManager.Get() is { } lua && LevelStartor.CheckInstance() && lua.LuaEnv.Load($"return Windows.IsShown({panel})", "test").CallWith() is true;
+
+        game.Until(() => Shown("LoginPanel"), "the login panel");
+        if (online)
+        {
+            web.Reply = _ => [255, .. "密码错误"u8];
+            Run("Windows.Get(LoginPanel):OnEnter()");
+            game.Until(() => Shown("UITipWindow"), "the refusal");
+            Assert.True(Shown("LoginPanel"));
+            web.Reply = WebServer.Welcome;
+        }
+        Run("Windows.Get(LoginPanel).m_comps.Account.text = '阿海' Windows.Get(LoginPanel):OnEnter()");
+        game.Until(() => Shown("LobbyPanel"), "the lobby");
+        game.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == gold, "his gold");
+        game.World.Run(1);
+        Assert.Equal(("阿海", gems), (ZERER_GlobalData.nickname, GDUtil.myPlayerNode!.m_iIntegral));
+        Assert.Equal("", game.Errors);
+    }
 }

@@ -119,6 +119,7 @@ public class ConnectionTests
     [InlineData("0301001803000400", 0)]
     [InlineData("030100180300040000000000000000000a00000000000000", 1)]
     [InlineData("030100180300040000000000000000000a000000000000000301", 1)]
+    [InlineData("030100180300040000000000000000000a00000000000000485454502F", 1)]
     [InlineData("485454502F312E3120343030", 0)]
     public void A_cut_connection_is_told_once_and_can_be_changed(string last, int messages)
     {
@@ -127,7 +128,7 @@ public class ConnectionTests
         server.Joined += client =>
         {
             client.SendRaw(Convert.FromHexString(last));
-            if (!last.StartsWith("48", StringComparison.Ordinal)) client.Drop();
+            if (!last.Contains("48545450", StringComparison.Ordinal)) client.Drop();      // nonsense is enough
         };
         var listener = new Listener();
         var centre = Connect(server.Port, listener);
@@ -205,6 +206,30 @@ public class ConnectionTests
         Assert.Equal(before + 1, listener.Ticks);
         world.Frames(5);
         Assert.Equal(before + 6, listener.Ticks);
+    }
+
+    [Fact]
+    public void A_server_that_never_stops_talking_lets_the_frame_end()
+    {
+        const int Count = 1000;
+        using var world = new TestWorld();
+        using var server = new FrameServer();
+        server.Joined += client => client.Send([.. Enumerable.Range(0, Count + 1).Select(i => Numbered(i, 12))]);
+        var listener = new Listener { OnMessage = _ => world.Clock.Advance(.001) };
+        SimpleMsgDispatchCenter.netEnabled = false;
+        Connect(server.Port, listener);
+        Thread.Sleep(200);                                  // all of it is there when the frame begins
+        SimpleMsgDispatchCenter.netEnabled = true;
+        var longest = 0d;
+        world.Until(() =>
+        {
+            var before = Time.Real;
+            world.Frame();
+            longest = Math.Max(longest, Time.Real - before);
+            return listener.Messages.Count > Count;
+        }, "all of it");
+        Assert.InRange(longest, 0, .3);
+        Assert.Equal(Enumerable.Range(0, Count + 1), listener.Messages.Select(m => BinaryPrimitives.ReadInt32LittleEndian(m.Body.AsSpan(8))));
     }
 
     [Fact]

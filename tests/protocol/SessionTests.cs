@@ -2,11 +2,7 @@ namespace Tests;
 
 public class SessionTests
 {
-    sealed class Tiny : FactoryTableItem
-    {
-        public Tiny() : base(1) { }
-        public override int GetMaxPlayerNum() => 1;
-    }
+    sealed class Tiny() : FactoryTableItem(1);
 
     static void Sit(int seat)
     {
@@ -34,7 +30,7 @@ public class SessionTests
         var (table, player) = (GDUtil.tableItem, GDUtil.myPlay);
         GDUtil.init(typeof(ZERER_GamePlayerNode), typeof(Tiny), typeof(ZERER_GameGlobalParam), true);
         Assert.Same(player, GDUtil.myPlay);
-        Assert.Single(GDUtil.tableItem.m_ArrSPlayers);
+        Assert.Equal((1, 1), (GDUtil.tableItem.GetMaxPlayerNum(), GDUtil.tableItem.m_ArrCPlayers.Length));
         GDUtil.init(null, null, null, false);
         Assert.NotSame(player, GDUtil.myPlay);
         Assert.Null(GDUtil.myPlayerNode);

@@ -10,6 +10,7 @@ end
 
 -- Everything stands: the curtain goes up.
 function LobbyMain:OnNetReady()
+  ZERER_HttpMediator.AskAccount()
   local loading = Client.UILoadingWindow.Get()
   if loading then loading:HideInstant() end
 end

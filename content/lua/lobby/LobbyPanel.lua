@@ -11,7 +11,7 @@ function LobbyPanel:Refresh()
   local name = Client.ZERER_GlobalData.nickname
   comps.PlayerName.text = name ~= "" and name or "无名猎手"
   comps.Gold.text = Client.LuaUtil.GoldToString(me and me:GetCurGoldNum() or 0, 3)
-  comps.Gems.text = Client.LuaUtil.GoldToString(me and me.m_iPiboPoint or 0, 3)
+  comps.Gems.text = Client.LuaUtil.GoldToString(me and me:GetCurGemNum() or 0, 3)
 end
 
 local function closed() Client.LuaGlobalFunc.ShowTip("尚未开放") end

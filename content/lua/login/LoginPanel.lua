@@ -12,11 +12,13 @@ function LoginPanel:Init()
 end
 
 function LoginPanel:OnEnter()
-  local accounts = Client.AccountDBManager.Get()
-  accounts:DirectRecordTempInfoToCurAccount(self.m_comps.Account.text, self.m_comps.Password.text)
-  accounts:OnLoginSuccess()
-  Client.ZERER_GlobalData.nickname = self.m_comps.Account.text
-  Client.ResLoader.LoadLobby()
+  local name, password = self.m_comps.Account.text, self.m_comps.Password.text
+  ZERER_HttpMediator.Login(name, password, function()
+    local accounts = Client.AccountDBManager.Get()
+    accounts:DirectRecordTempInfoToCurAccount(name, password)
+    accounts:OnLoginSuccess()
+    Client.ResLoader.LoadLobby()
+  end)
 end
 
 function LoginPanel:OnSettings() Windows.Show(UICommonSettingWindow) end
