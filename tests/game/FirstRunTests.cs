@@ -24,14 +24,15 @@ public class FirstRunTests
         {
             LogIn(game);
             game.World.Run(9);                                  // until the scene has cleaned up after the last one
+            Assert.True(game.Errors == "", game.Errors);
+            game.World.ForgetLog();
             last = (game.World.World.FindComponents<Transform>(true).Count, GC.GetTotalMemory(true));
             if (round == 3) first = last;
             game.Tap("LobbyPanel", "Back");
             game.Until(() => !game.Shows("LobbyPanel"), "the way back");
         }
-        Assert.True(game.Errors == "", game.Errors);
         Assert.Equal(first.Objects, last.Objects);
-        Assert.True(last.Bytes - first.Bytes < 3_000_000, $"{first.Bytes} bytes grew to {last.Bytes}");
+        Assert.True(last.Bytes - first.Bytes < 1_000_000, $"{first.Bytes} bytes grew to {last.Bytes}");
     }
 
     [Fact]
