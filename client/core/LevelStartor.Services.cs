@@ -94,7 +94,7 @@ public sealed partial class LevelStartor
 
     void OnLobbyInit()
     {
-        if (ResLoader.LoadPrefabInstance("UICommonModelControllerNode_prefab") is { } models) models.transform.Position = new Vector3(0, -1000, 0);
+        PlaceModelController();
         RPG_SdkManager.Get()?.SetSDKFloatViewActive(true);
         SettingManager.Get()?.Init();
         if (UILoadingWindow.CheckInstance()) UILoadingWindow.Get().ShowInstant();
@@ -107,6 +107,43 @@ public sealed partial class LevelStartor
         }
         SetRenderSlotVisible(ERenderSlot.Hero, null, true);
         AppSetting.autoLogin = false;
+    }
+
+    void OnBattleInit()
+    {
+        PlaceModelController();
+        Log.Info("init battle------------");
+        AppSetting.autoLogin = false;
+        ZERER_GlobalData.posForChangeHero.Clear();
+        RPG_SdkManager.Get()?.SetSDKFloatViewActive(false);
+        SettingManager.Get()?.Init();
+        if (UILoadingWindow.CheckInstance()) UILoadingWindow.Get().ShowInstant();
+        for (var slot = ERenderSlot.Hero; slot < ERenderSlot.Count; slot++) SetRenderSlotVisible(slot, null, true);
+        if (LightManager.Get() is { } lights)
+        {
+            lights.CloseAllLights();
+            lights.OpenHeroLightShadow(false);
+        }
+        CloseAllRenderSlot();
+    }
+
+    static void OnBattleGuideInit()
+    {
+        AppSetting.autoLogin = false;
+        RPG_SdkManager.Get()?.SetSDKFloatViewActive(false);
+    }
+
+    /// Far below everything that is seen.
+    static void PlaceModelController()
+    {
+        if (ResLoader.LoadPrefabInstance("UICommonModelControllerNode_prefab") is { } models) models.transform.Position = new Vector3(0, -1000, 0);
+    }
+
+    static void StartCheckCatalogChanged()
+    {
+        if (!AppSetting.checkCatalogChanged || AssetBundleCatalogMgr.Get() is not { } catalog) return;
+        catalog.StartCheckRemoateCatalogChanged();
+        VersionUpdateManager.Get()?.GetUpdateInfo();
     }
 
     public void StartAssetBackgroundLoad()

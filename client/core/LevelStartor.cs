@@ -96,8 +96,17 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
                 RegisterLoadingSingleton();
                 gameObject.AddComponent<LoadingLevelStartor>();
                 break;
-            case EDomain.Battle or EDomain.Actor or EDomain.BattleGuide or EDomain.TeamUpGuide or EDomain.ChallengeBoss or EDomain.RoleExperience:
-                Log.Error($"Scenes of the domain {domain} can't be played yet");
+            case EDomain.Battle:
+                RegisterBattleSingleton();
+                gameObject.AddComponent<GameMain>();
+                OnBattleInit();
+                StartAssetBackgroundLoad();
+                StartCheckCatalogChanged();
+                break;
+            case EDomain.BattleGuide:
+                RegisterBattleSingleton();
+                OnBattleGuideInit();
+                StartAssetBackgroundLoad();
                 break;
         }
     }
@@ -133,6 +142,14 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
         Register<LobbyProjectionShadowMgr>();
     }
 
+    /// The managers of monsters, players and shots join here with the battle.
+    void RegisterBattleSingleton()
+    {
+        Register<GuideStarterManager>();
+        Register<GameManager>();
+        ResLoader.LoadPrefabInstance("LightManager_prefab");
+    }
+
     void RegisterLoadingSingleton() => Register<Debug_CameraMgr>();
 
     // ---- the first frames
@@ -149,6 +166,7 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
         yield return new WaitSeconds(CleaningTime);
         if (domain != EDomain.Loading) AssetBundleCatalogMgr.Get()?.ReleaseUnused();
         GC.Collect();
+        if (domain == EDomain.Battle && VideoManager.Get() is { } videos) Tasks.Watch(videos.LoadCatalog());
         if (domain == EDomain.Lobby && VideoManager.CheckInstance()) VideoManager.Get().ReleaseAllAB();
     }
 

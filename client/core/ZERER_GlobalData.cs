@@ -96,6 +96,9 @@ public static class ZERER_GlobalData
 
     public static long CalculateLocalMonsterID(uint iMainId, uint iSubId) => iMainId * 100L + iSubId;
 
+    public static string MaskWork(string szContent) => LorqRpgConnect.MaskWord(szContent);
+    public static void InitClentBet() { }
+
     public static bool IsRpg() => true;
     public static bool IsLobby() => World.Current.Scene.Name == "ZERER_Lobby";
     public static bool IsLogin() => World.Current.Scene.Name == "ZERER_NewLogin";
