@@ -15,7 +15,8 @@ sealed class RealGame : IDisposable
     });
 
     /// `server`: nothing is shipped, all packages come from there into the cache (`Folders.Persistent`).
-    public RealGame(double frame = 1 / 60.0, string? server = null, string? user = null)
+    /// `web`: the web service's address; only a developer's build lets it be chosen.
+    public RealGame(double frame = 1 / 60.0, string? server = null, string? user = null, string? web = null)
     {
         World = new TestWorld(frame);
         Folders.Data = packed.Value;
@@ -25,6 +26,11 @@ sealed class RealGame : IDisposable
         {
             Folders.Shipped = Path.Combine(packed.Value, "nothing");
             BuiltIn.Put("cdn", server);
+        }
+        if (web is not null)
+        {
+            BuiltIn.Put("channel", "debug");
+            Preferences.User.SetString(UtilitySeverSelect.KEY_OVERRIDE_SERVER_URL, web);
         }
         Game.Start();
     }
