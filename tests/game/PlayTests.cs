@@ -1,0 +1,41 @@
+using System.Diagnostics;
+using Pack;
+
+namespace Tests;
+
+/// The program as the player starts it, in a real window, offscreen where there is no display.
+public class PlayTests
+{
+    static (int Code, string Errors) Play(params string[] arguments)
+    {
+        string configuration = AppContext.BaseDirectory.Contains("Release") ? "Release" : "Debug";
+        string program = Path.Combine(RealGame.Root(), "desktop", "bin", configuration, "net10.0");
+        Assert.Empty(Packer.Run(Path.Combine(RealGame.Root(), "content"), program).Problems);
+        using var process = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(program, "desktop.dll"), .. arguments]) { RedirectStandardError = true })!;
+        string errors = process.StandardError.ReadToEnd();
+        process.WaitForExit();
+        return (process.ExitCode, errors);
+    }
+
+    [Fact]
+    public void It_shows_a_panel_takes_its_picture_and_ends()
+    {
+        string file = Path.Combine(Path.GetTempPath(), $"{Guid.NewGuid():N}.png");
+        try
+        {
+            var (code, errors) = Play("--shot", file);
+            Assert.True(code == 0, errors);
+            var picture = Picture.Read(File.ReadAllBytes(file));
+            Assert.True(picture.Pixels.Distinct().Take(200).Count() == 200, "an empty picture");
+        }
+        finally { File.Delete(file); }
+    }
+
+    [Fact]
+    public void What_it_can_not_do_it_says_in_one_line()
+    {
+        var (code, errors) = Play("--shoot");
+        Assert.NotEqual(0, code);
+        Assert.Single(errors.Trim().Split('\n'));
+    }
+}

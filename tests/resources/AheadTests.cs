@@ -1,0 +1,92 @@
+using Peers;
+
+namespace Tests;
+
+/// What the client learns and fetches from the content server beside what it needs at once.
+public class AheadTests
+{
+    static PackedGame Game()
+    {
+        var game = new PackedGame(
+            ("loading/bundles/Tip.txt", "tip"), ("lobby/bundles/window/Shop.prefab", "object Shop"),
+            ("lists/ZERER_Lobby.txt", "Shop_prefab|3\nRock_prefab|5"), ("common/art/Rock.prefab", "object Rock"), ("other/Never.txt", "x")).Pack();
+        Directory.Delete(Path.Combine(game.Out, "StreamingAssets"), recursive: true);
+        return game;
+    }
+
+    static bool IsLocal(string package) => AssetBundleCatalogMgr.Get().FindInfo(package + ".assetbundle")!.IsABExistInDisk();
+
+    [Fact]
+    public void While_the_login_runs_the_lobby_is_fetched()
+    {
+        using var game = Game();
+        using var server = new ContentServer(game.Server);
+        game.Start(server.Url);
+        LevelStartor.Get().domain = LevelStartor.EDomain.Login;
+        var catalog = AssetBundleCatalogMgr.Get();
+        catalog.StartBackgroundLoad();
+        game.World.Until(() => IsLocal("loading/bundles"), "the loading list");
+        Assert.DoesNotContain(server.Requests, path => path.Contains("window"));
+        game.World.Until(() => game.World.LogEntries.Any(e => e.Message == "All asset dwnload finished"), "the end of the list");
+        Assert.Contains(server.Requests, path => path.Contains("art_md5_"));
+        Assert.DoesNotContain(server.Requests, path => path.Contains("other_md5_"));
+
+        Assert.NotNull(game.World.Wait(ResLoader.LoadPrefabInstanceAsync("Shop_prefab")));
+        Assert.True(IsLocal("lobby/bundles/window"));
+        Assert.Single(server.Requests, path => path.Contains("window_md5_"));
+    }
+
+    [Fact]
+    public void The_queue_bounds_how_many_come_at_once()
+    {
+        using var game = Game();
+        using var server = new ContentServer(game.Server);
+        game.Start(server.Url);
+        var catalog = AssetBundleCatalogMgr.Get();
+        var infos = catalog.mInfoList.Where(info => info.IsAssetNeedDwnload()).ToList();
+        catalog.mMaxDwnloadingCount = 1;
+        Assert.True(catalog.AddDwnloadingFile(infos[0]));
+        Assert.False(catalog.AddDwnloadingFile(infos[1]));
+        game.World.Until(() => catalog.AddDwnloadingFile(infos[1]), "room in the queue");
+        Assert.True(infos[0].IsABExistInDisk());
+    }
+
+    [Theory]
+    [InlineData("1.0.2", VersionMgr.EUpdateType.Big)]
+    [InlineData("1.0.0", VersionMgr.EUpdateType.None)]
+    [InlineData("1.0", VersionMgr.EUpdateType.None)]
+    [InlineData(" 1.10.0\n", VersionMgr.EUpdateType.Big)]
+    [InlineData("0.99.9", VersionMgr.EUpdateType.None)]
+    public void A_newer_client_is_told_with_what_is_new_in_it(string served, VersionMgr.EUpdateType update)
+    {
+        using var game = Game();
+        Directory.CreateDirectory(Path.Combine(game.Server, "debug"));
+        File.WriteAllText(Path.Combine(game.Server, "debug/version.dorv"), served);
+        File.WriteAllText(Path.Combine(game.Server, "debug/updateinfo.dorv"), "新的海域");
+        using var server = new ContentServer(game.Server);
+        game.Start(server.Url);
+        ComponentExtension.RegisterSingleton<VersionMgr>(LevelStartor.Get().gameObject);
+        var version = VersionMgr.Get();
+        var check = version.StartRoutine(version.CoCheckClientVersion())!;
+        game.World.Until(() => check.IsFinished, "the version check");
+        Assert.Equal((update, update == VersionMgr.EUpdateType.Big ? "新的海域" : ""), (version.updateType, version.updateInfo));
+        game.NewScene();
+        Assert.Same(version, VersionMgr.Get());
+    }
+
+    [Fact]
+    public void A_changed_catalogue_is_noticed()
+    {
+        using var game = Game();
+        using var server = new ContentServer(game.Server);
+        game.Start(server.Url);
+        var catalog = AssetBundleCatalogMgr.Get();
+        Assert.False(catalog.IsCatalogChanged());
+        File.WriteAllText(Path.Combine(game.Server, "asset/debug_1.0.1_FileSystemMd5.dorv"), "<html>");
+        Assert.False(catalog.IsCatalogChanged());
+        File.WriteAllText(Path.Combine(game.Server, "asset/debug_1.0.1_FileSystemMd5.dorv"), new string('A', 32));
+        Assert.True(catalog.IsCatalogChanged());
+        catalog.StartCheckRemoateCatalogChanged();
+        game.World.Until(() => catalog.isCatalogChanged, "the check");
+    }
+}
