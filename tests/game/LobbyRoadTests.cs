@@ -4,7 +4,7 @@ public class LobbyRoadTests
 {
     static object? Ask(string lua) => LuaManager.Get().LuaEnv.Load("return " + lua, "test").CallWith();
 
-    static void Tap(RealGame game, string panel, string widget)
+    internal static void Tap(RealGame game, string panel, string widget)
     {
         var place = (RectTransform)((Component)Ask($"Windows.Get({panel}).m_comps.{widget}")!).transform;
         var at = UIManager.UI_CAMERA!.WorldToScreen(place.TransformPoint(new(place.rect.Center, 0)));
@@ -15,7 +15,7 @@ public class LobbyRoadTests
         game.World.Frame();
     }
 
-    static bool Shown(string panel) => LuaManager.Get() is not null && LevelStartor.CheckInstance() && Ask($"Windows.IsShown({panel})") is true;
+    internal static bool Shown(string panel) => LuaManager.Get() is not null && LevelStartor.CheckInstance() && Ask($"Windows.IsShown({panel})") is true;
 
     [Fact]
     public void From_the_login_to_the_lobby_and_back_by_taps()

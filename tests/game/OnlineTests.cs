@@ -20,8 +20,11 @@ public class OnlineTests
         void Walk()
         {
             using var game = new RealGame(server: server.Url, user: user);
-            game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login's main script");
-            game.World.Frames(60);
+            game.Until(() => LobbyRoadTests.Shown("LoginPanel"), "the login panel");
+            game.World.Run(1);
+            LobbyRoadTests.Tap(game, "LoginPanel", "Enter");
+            game.Until(() => LobbyRoadTests.Shown("LobbyPanel") && !UILoadingWindow.Get().IsVisible(), "the lobby");
+            Assert.Equal("", game.Errors);
         }
     }
 
