@@ -49,7 +49,8 @@ public sealed class CanvasBatch : IDisposable
         if (vertices.Length < newVertices.Length) vertices = new CanvasVertex[BitOperations.RoundUpToPowerOf2((uint)newVertices.Length)];
         if (indices.Length < newIndices.Length) indices = new int[BitOperations.RoundUpToPowerOf2((uint)newIndices.Length)];
         newVertices.CopyTo(vertices);
-        newIndices.CopyTo(indices);
+        // Effects may have rewritten them, and the device reads wherever an index leads.
+        for (var i = 0; i < newIndices.Length; i++) indices[i] = (uint)newIndices[i] < (uint)newVertices.Length ? newIndices[i] : 0;
         (vertexCount, indexCount, changed) = (newVertices.Length, newIndices.Length, true);
     }
 

@@ -93,10 +93,12 @@ sealed class Painter(Drawing drawing)
         lists.Push(list);
     }
 
-    /// Temporary targets end with the picture, released or not.
-    public void End()
+    public int TakenTargets => taken.Count;
+
+    /// Temporary targets end with the picture that took them, released or not.
+    public void End(int outerTargets)
     {
-        while (taken.Count > 0) Release(taken[^1].Id);
+        while (taken.Count > outerTargets) Release(taken[^1].Id);
         current = null;
     }
 

@@ -55,6 +55,7 @@ public class PanelTests
         (canvas.renderMode, canvas.worldCamera) = (CanvasMode.Camera, eye);
         world.Frames(3);
         var deep = world.World.Part<Drawing>().ReadScreen()!;
+        Directory.CreateDirectory("out");
         File.WriteAllBytes($"out/panel-{orthographic}.png", deep.ToPng());
         var worst = 0;
         for (var i = 0; i < flat.Pixels.Length; i++) worst = Math.Max(worst, Math.Abs(flat.Pixels[i] - deep.Pixels[i]));

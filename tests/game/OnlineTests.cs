@@ -20,10 +20,7 @@ public class OnlineTests
         void Walk()
         {
             using var game = new RealGame(server: server.Url, user: user);
-            game.Until(() => LobbyRoadTests.Shown("LoginPanel"), "the login panel");
-            game.World.Run(1);
-            LobbyRoadTests.Tap(game, "LoginPanel", "Enter");
-            game.Until(() => LobbyRoadTests.Shown("LobbyPanel") && !UILoadingWindow.Get().IsVisible(), "the lobby");
+            FirstRunTests.LogIn(game);
             Assert.Equal("", game.Errors);
         }
     }
