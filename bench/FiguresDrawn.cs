@@ -27,8 +27,8 @@ sealed class FiguresDrawn : IBench
         drawing.Use(gpu);
         Frames(5);
 
-        Measure.Title($"{Figures} figures of {Gallery.Figure.TriangleCount} triangles at 1280 x 720");
-        Measure.Compare("a frame, beside the same calls repeated", 1, () => { replaying.Replay(); world.Display.Present(); }, () => Frames(1));
+        Measure.Title($"{Figures} figures of {Gallery.Figure.TriangleCount} triangles, their shadows of {Gallery.FigureShadow.TriangleCount}, at 1280 x 720");
+        new BenchRow("a frame : the device's calls alone", 1.5, () => () => Frames(1), () => () => { replaying.Replay(); world.Display.Present(); }).Print();
 
         void Frames(int count)
         {

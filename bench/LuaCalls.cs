@@ -10,6 +10,8 @@ public sealed class Tank
     public int fish;
     public int Fish { get; set; } = 3;
     public Tank? next;
+    public Func<int>? onFish;
+    public void Take(string text, LuaTable table) { }
     public Vector3 place;
     public int Add(int a, int b) => a + b;
     public int Pick(int x) => x;

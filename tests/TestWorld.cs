@@ -28,6 +28,9 @@ sealed class TestWorld : IDisposable
 
     public IReadOnlyList<LogEntry> LogEntries => entries;
 
+    /// For tests that weigh the memory.
+    public void ForgetLog() => entries.Clear();
+
     /// What the log holds that should not be there. That there is neither a server nor a shipped file is no matter here.
     public IEnumerable<string> Complaints => from e in entries
                                              where e.Kind != LogKind.Log && !e.Message.StartsWith("SyncHttp error:", StringComparison.Ordinal)

@@ -207,10 +207,10 @@ public sealed partial class LogManager : GlobalSingletonObject<LogManager>
         HttpUtil.Post(url, UPLOAD_FILE_HEAD + Path.GetFileName(filePath), File.ReadAllBytes(filePath), (code, text) => callback?.Invoke(code, text));
     }
 
-    public void EncryptFile([OwnPath] string fileName) => DecryptFile(fileName);
+    public void EncryptFile([UserPath] string fileName) => DecryptFile(fileName);
 
     /// The cipher is its own reverse.
-    public static void DecryptFile([OwnPath] string fileName)
+    public static void DecryptFile([UserPath] string fileName)
     {
         try
         {

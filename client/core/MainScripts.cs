@@ -42,9 +42,9 @@ public sealed class LobbyMain : LuaSceneMainScript
 /// The scene between two others shows the loading window and nothing else.
 public sealed class LoadingLevelStartor : LuaSceneMainScript
 {
-    public override void ForwardAwake()
+    public override void StartScene()
     {
-        base.ForwardAwake();
+        base.StartScene();
         if (UILoadingWindow.CheckInstance()) UILoadingWindow.Get().ShowInstant();
     }
 }
@@ -96,9 +96,9 @@ public sealed class TeamUpMain : LuaSceneMainScript
 
     public void Close() => Close(m_mainInitInfo);
 
-    public override void ForwardDestroy()
+    public override void EndScene()
     {
-        base.ForwardDestroy();
+        base.EndScene();
         Log.Info("TeamUp destroy");
     }
 }

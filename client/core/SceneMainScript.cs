@@ -15,7 +15,10 @@ public abstract class SceneMainScript<T> : LuaBehaviourBase where T : SceneMainS
     public virtual void OnResReady() { }
     public virtual void OnNetReady() { }
 
-    public override void ForwardAwake()
+    public sealed override void ForwardAwake() => StartScene();
+    public sealed override void ForwardDestroy() => EndScene();
+
+    public virtual void StartScene()
     {
         base.ForwardAwake();
         ZERER_Config.GetInstance()?.Load();
@@ -24,7 +27,7 @@ public abstract class SceneMainScript<T> : LuaBehaviourBase where T : SceneMainS
         TimerManager.Get().AddNextFrameEvent(Connect);
     }
 
-    public override void ForwardDestroy()
+    public virtual void EndScene()
     {
         base.ForwardDestroy();
         Close(m_mainInitInfo);

@@ -193,7 +193,7 @@ public sealed partial class AssetBundleCatalogMgr
 
     public void LoadAssetList(string name, List<AssetBundleFileInfo> infoList, HashSet<AssetBundleFileInfo> infoSet, float maxTime)
     {
-        if (ResLoader.LoadText(name + "_txt") is not { } list) return;
+        if (ResLoader.TryLoadText(name + "_txt") is not { } list) return;
         foreach (var entry in AssetRecordList.Read(list.text))
             if (entry.time < maxTime) PreloadAsset(entry.key, infoList, infoSet);
     }

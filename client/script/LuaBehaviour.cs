@@ -9,6 +9,8 @@ public class LuaBehaviour : LuaBehaviourBase, IUIEventSystem
     public LuaParam[] parameters = [];
     /// The lobby light that shines while this is open.
     public LevelStartor.ELightNode lightNode;
+    /// In rooms, the effects behind window models are on while this is open.
+    public bool useUIModelPostInRoom;
 
     Canvas? mPanelCanvas;
     bool binding;
@@ -81,17 +83,29 @@ public class LuaBehaviour : LuaBehaviourBase, IUIEventSystem
     public override void ForwardEnable()
     {
         base.ForwardEnable();
-        if (lightNode == LevelStartor.ELightNode.Null) return;
-        Log.Info("Enable openlight:" + lightNode);
-        if (LightManager.CheckInstance()) LightManager.Get().OpenLight(lightNode, gameObject);
+        if (lightNode != LevelStartor.ELightNode.Null)
+        {
+            Log.Info("Enable openlight:" + lightNode);
+            if (LightManager.CheckInstance()) LightManager.Get().OpenLight(lightNode, gameObject);
+        }
+        if (AppSetting.qualitySetting is { } quality) ShowRoomPost(quality.post);
     }
 
     public override void ForwardDisable()
     {
         base.ForwardDisable();
-        if (lightNode == LevelStartor.ELightNode.Null) return;
-        Log.Info("disable openlight:" + lightNode);
-        if (LightManager.CheckInstance()) LightManager.Get().ReverseLight(gameObject);
+        if (lightNode != LevelStartor.ELightNode.Null)
+        {
+            Log.Info("disable openlight:" + lightNode);
+            if (LightManager.CheckInstance()) LightManager.Get().ReverseLight(gameObject);
+        }
+        ShowRoomPost(false);
+    }
+
+    void ShowRoomPost(bool on)
+    {
+        if (!useUIModelPostInRoom || ZERER_GlobalData.IsLobby() || LevelStartor.Get() is not { } startor) return;
+        if (startor.windowModelPostVolume != null) startor.windowModelPostVolume.gameObject.SetActive(on);
     }
 
     // ---- pointers

@@ -88,7 +88,7 @@ public sealed class LuaManager : GlobalSingletonObject<LuaManager>
             Log.Error("DoHotfix hotfix fixFun Error : " + file);
             return;
         }
-        fixFun.Call(t, App.Version);
+        fixFun.Call(t, Util.GetVersion());
     }
 
     public LuaTable? GetSingletonLuaObject(string className)

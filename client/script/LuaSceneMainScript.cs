@@ -39,9 +39,9 @@ public class LuaSceneMainScript : SceneMainScript<LuaSceneMainScript>
         m_luaOnResReady = m_luaOnNetReady = null;
     }
 
-    public override void ForwardDestroy()
+    public override void EndScene()
     {
-        base.ForwardDestroy();
+        base.EndScene();
         if (LuaManager.Get() is not { } manager) return;
         try { manager.CallClearAllSingletonInstances(); }
         catch (LuaException e) { Log.Error(e.Message); }

@@ -28,10 +28,9 @@ public sealed class Drawing : IFramePart, IDisposable
     readonly Material smooth = new(Shader.Get("Smooth")), copy = new(Shader.Get("Copy"));
 
     Gpu? gpu;
-
-    public long TextureBytes => gpu?.TextureBytes ?? 0;
     int contexts;
     RenderTexture? scaled, full, screen;
+    bool screenIsOld;
     long pictures;
 
     internal readonly VertexStream Stream = new();
@@ -51,6 +50,9 @@ public sealed class Drawing : IFramePart, IDisposable
     public RendererAsset Renderer { get; set; } = new();
     public List<CanvasBatch> Canvases { get; } = [];
 
+    /// What textures and targets take of the device's memory.
+    public long TextureBytes => gpu?.TextureBytes ?? 0;
+
     /// Every draw call of the last frame. Always written where nothing is shown, else on demand.
     public IReadOnlyList<DrawRecord> Records => painter.Records;
     public bool Recording;
@@ -68,6 +70,7 @@ public sealed class Drawing : IFramePart, IDisposable
 
     internal void Remove(Renderer renderer)
     {
+        if (renderer.ListIndex < 0) return;
         var last = renderers[^1];
         renderers[last.ListIndex = renderer.ListIndex] = last;
         renderers.RemoveAt(renderers.Count - 1);
@@ -107,6 +110,7 @@ public sealed class Drawing : IFramePart, IDisposable
         SortByDepth();
         foreach (var camera in bases)
             if (camera.IsActiveAndEnabled) RenderStack(device, camera);
+        if (screenIsOld) ClearScreen(device);
 
         foreach (var batch in Canvases)
             if (batch.Overlay)
@@ -176,6 +180,15 @@ public sealed class Drawing : IFramePart, IDisposable
             full = null;
         }
         screen = scaled;
+        screenIsOld = true;
+    }
+
+    /// Where the first camera draws over what is there, or no camera draws at all, that must not be the last frame.
+    void ClearScreen(Gpu device)
+    {
+        device.Use(scaled!.Target(device), 0, 0, scaled.Width, scaled.Height);
+        device.Clear(Color.Black, depth: true);
+        screenIsOld = false;
     }
 
     bool Smooths => Settings is { SmoothEdges: true, Samples: <= 1 };
@@ -221,12 +234,17 @@ public sealed class Drawing : IFramePart, IDisposable
         var target = owner.target;
         if (target == null)
         {
-            if (clear is ClearMode.Depth or ClearMode.Nothing && HasCanvases(camera)) EnterFullSize(device);
+            var keeps = clear is ClearMode.Depth or ClearMode.Nothing;
+            if (screenIsOld && keeps) ClearScreen(device);
+            screenIsOld = false;
+            if (keeps && HasCanvases(camera)) EnterFullSize(device);
             target = screen!;
         }
 
         var picture = spare.Count > 0 ? spare.Pop() : new CameraPicture();
+        // Somebody may ask for a picture while another one is drawn.
         var outer = painter.Current;
+        var outerTargets = painter.TakenTargets;
         picture.Begin(camera, target, ++pictures);
         try
         {
@@ -234,6 +252,7 @@ public sealed class Drawing : IFramePart, IDisposable
             if (!camera.IsDestroyed) Paint(device, picture, clear);
         }
         catch (Exception e) { Log.Exception(e); }
+        painter.End(outerTargets);
         spare.Push(picture);
         if (outer is not null) painter.Begin(device, outer);
     }
@@ -284,7 +303,6 @@ public sealed class Drawing : IFramePart, IDisposable
         foreach (var pass in passes) painter.Run(pass);
         picture.Camera.RaiseFinished(picture);
         foreach (var pass in passes) painter.CleanUp(pass);
-        painter.End();
     }
 
     void SetAir()

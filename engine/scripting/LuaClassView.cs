@@ -20,6 +20,7 @@ sealed unsafe class LuaClassView
     readonly Dictionary<nint, ScriptCall> writers = [];
     readonly Dictionary<nint, Reader> classReaders = [];
     readonly Dictionary<nint, ScriptCall> classWriters = [];
+    readonly Dictionary<string, Reader> longNames = [];
     readonly ScriptCall? indexGetter, indexSetter;
     readonly bool keyedByText;
 
@@ -67,7 +68,8 @@ sealed unsafe class LuaClassView
         if (readers.TryGetValue(key, out var reader)) return Read(L, reader);
         if (lua_type(L, 2) != LuaNative.String) return indexGetter is null ? Nothing(L) : indexGetter.Run(env, L);
         var name = env.ReadText(L, 2)!;
-        if (ScriptMembers.Find(Type, name, false) is { } member) return Read(L, Learn(L, key, readers, member));
+        if (longNames.TryGetValue(name, out reader)) return Read(L, reader);
+        if (ScriptMembers.Find(Type, name, false) is { } member) return Read(L, Learn(L, name, readers, member));
         return keyedByText ? indexGetter!.Run(env, L) : Nothing(L);
     }
 
@@ -91,7 +93,7 @@ sealed unsafe class LuaClassView
         return 1;
     }
 
-    Reader Learn(nint L, nint key, Dictionary<nint, Reader> readers, ScriptMember member)
+    Reader Learn(nint L, string name, Dictionary<nint, Reader> readers, ScriptMember member)
     {
         var reader = new Reader(member.Getter, 0);
         if (member.Function != null)
@@ -99,7 +101,8 @@ sealed unsafe class LuaClassView
             environment.PushCall(L, member.Function);
             reader = new Reader(null, environment.TakeReference(L));
         }
-        if (Keep(L)) readers[key] = reader;
+        if (Keep(L)) readers[lua_topointer(L, 2)] = reader;
+        else if (readers == this.readers) longNames[name] = reader;
         return reader;
     }
 
@@ -146,7 +149,7 @@ sealed unsafe class LuaClassView
         if (lua_type(L, 2) != LuaNative.String) return Nothing(L);
         var name = env.ReadText(L, 2)!;
         if (ScriptMembers.Find(Type, name, true) is not { } member) return Nothing(L);
-        if (member.Getter != null) return Read(L, Learn(L, key, classReaders, member));
+        if (member.Getter != null) return Read(L, Learn(L, name, classReaders, member));
         lua_pushvalue(L, 2);
         if (member.Function != null) env.PushCall(L, member.Function);
         else env.PushAny(L, member.Constant);

@@ -33,7 +33,13 @@ sealed class ScriptCall
     {
         tree ??= build!();
         interpreted ??= tree.Compile(preferInterpretation: true);
-        if (++calls == InterpretedCalls) ThreadPool.QueueUserWorkItem(_ => Run = tree.Compile());
+        if (++calls == InterpretedCalls) ThreadPool.QueueUserWorkItem(_ => Compile());
         return interpreted(environment, L);
+    }
+
+    void Compile()
+    {
+        try { Run = tree!.Compile(); }
+        catch (Exception e) { Log.Exception(e); }         // it works as it is, only slower
     }
 }

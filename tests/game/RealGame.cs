@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Pack;
+using SDL;
 
 namespace Tests;
 
@@ -14,10 +15,15 @@ sealed class RealGame : IDisposable
         return folder;
     });
 
+    readonly bool window;
+
     /// `server`: nothing is shipped, all packages come from there into the cache (`Folders.Persistent`).
-    public RealGame(double frame = 1 / 60.0, string? server = null, string? user = null)
+    /// `web`: the web service's address; only a developer's build lets it be chosen.
+    /// `window`: drawn, and clicked through the system's events.
+    public RealGame(double frame = 1 / 60.0, string? server = null, string? user = null, string? web = null, bool window = false)
     {
-        World = new TestWorld(frame);
+        this.window = window;
+        World = new TestWorld(frame, window ? new SdlWindow("test", 1280, 720, "offscreen") : null);
         Folders.Data = packed.Value;
         if (user is not null) Folders.Persistent = user;
         BuiltIn.Reset();
@@ -25,6 +31,11 @@ sealed class RealGame : IDisposable
         {
             Folders.Shipped = Path.Combine(packed.Value, "nothing");
             BuiltIn.Put("cdn", server);
+        }
+        if (web is not null)
+        {
+            BuiltIn.Put("channel", "debug");
+            Preferences.User.SetString(UtilitySeverSelect.KEY_OVERRIDE_SERVER_URL, web);
         }
         Game.Start();
     }
@@ -39,6 +50,33 @@ sealed class RealGame : IDisposable
     public string Errors => string.Join("\n\n", World.Complaints);
 
     public void Until(Func<bool> holds, string what) => World.Until(holds, what, 60);
+
+    static object? Ask(string lua) => LuaManager.Get().LuaEnv.Load("return " + lua, "test").CallWith();
+
+    public bool Shows(string panel) => LevelStartor.CheckInstance() && LuaManager.CheckInstance() && Ask($"Windows ~= nil and Windows.IsShown({panel})") is true;
+
+    /// A click on the middle of a panel's widget.
+    public void Tap(string panel, string widget)
+    {
+        var place = (RectTransform)((Component)Ask($"Windows.Get({panel}).m_comps.{widget}")!).transform;
+        var at = UIManager.UI_CAMERA!.WorldToScreen(place.TransformPoint(new(place.rect.Center, 0)));
+        Press(new(at.X, at.Y), InputKind.PointerDown);
+        World.Frame();
+        Press(new(at.X, at.Y), InputKind.PointerUp);
+        World.Frame();
+    }
+
+    unsafe void Press(Vector2 at, InputKind kind)
+    {
+        if (!window)
+        {
+            World.World.Input.PushPointer(kind, at);
+            return;
+        }
+        var type = kind == InputKind.PointerDown ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP;
+        var e = new SDL_Event { button = new SDL_MouseButtonEvent { type = type, button = (byte)SDLButton.SDL_BUTTON_LEFT, x = at.X, y = World.World.Display.Height - at.Y } };
+        Assert.True(SDL3.SDL_PushEvent(&e));
+    }
 
     public void Dispose() => World.Dispose();
 }

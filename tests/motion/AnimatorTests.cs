@@ -155,6 +155,31 @@ public class AnimatorTests
         Assert.Equal(2, unit.Behaviours.OfType<Events>().Count(e => e.at.Count == 0));
     }
 
+    [Authored]
+    public sealed class Leaver : StateBehaviour
+    {
+        public override void OnStateEnter(Animator animator, in StateInfo state, int layer) => animator.gameObject.SetActive(false);
+    }
+
+    [Fact]
+    public void A_state_may_switch_its_unit_off_as_it_is_entered()
+    {
+        using var world = new TestWorld();
+        var graph = Graph();
+        graph.states[0].behaviours = [new Leaver()];
+        graph.states[3].behaviours = [new Leaver(), new Events()];
+        var first = Unit(graph);
+        world.Frame();
+        Assert.False(first.gameObject.ActiveSelf);
+
+        graph.states[0].behaviours = [];
+        var second = Unit(graph);
+        second.SetBool("Death", true);
+        world.Run(1);
+        Assert.False(second.gameObject.ActiveSelf);
+        Assert.Empty(world.Complaints);
+    }
+
     [Fact]
     public void A_graph_is_read_from_text()
     {

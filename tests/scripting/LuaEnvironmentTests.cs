@@ -22,6 +22,7 @@ public sealed class LuaEnvironmentTests : IDisposable
     [InlineData("Tests.Shop(4).Twice", 8)]
     [InlineData("Tests.Shop():Add(2, 3)", 5)]
     [InlineData("Tests.Shop():Add(6 / 2, 3)", 6)]
+    [InlineData("Tests.Shop():WhatAVeryLongNameForSuchASmallFunctionThisIs()", 1)]
     [InlineData("Tests.Shop.Motto", "鱼")]
     [InlineData("Tests.Shop.Fortune", 9223372036854775807)]
     [InlineData("local s = Tests.Shop() s.bank = 9007199254740993 return s.bank + 1", 9007199254740994)]

@@ -112,7 +112,7 @@ public sealed class ScriptBridgeTests
             ("CommonFix", "class 'CommonFix' function CommonFix:DoHotfix(version) fixed = self.__className .. version end"),
             ("Empty", "class 'Empty'"), ("Broken", "class 'Broken' function Broken:DoHotfix() error('x') end"));
         w.Lua.DoHotfix("CommonFix");
-        Assert.Equal("CommonFix" + App.Version, w.Eval("fixed"));
+        Assert.Equal("CommonFix" + Util.GetVersion(), w.Eval("fixed"));
         w.Lua.DoHotfix("Empty");
         w.Lua.DoHotfix("Nowhere");
         Assert.Contains("DoHotfix hotfix fixFun Error : Empty", w.Said);

@@ -36,6 +36,7 @@ public class Shop
     public int Twice => gold * 2;
 
     public int Add(int a, int b) => a + b;
+    public int WhatAVeryLongNameForSuchASmallFunctionThisIs() => 1;
     public bool TryFind(string name, out int price, out string note) { price = 7; note = name + "!"; return true; }
     public void Grow(ref int size) => size++;
     public string Greet(string who, string how = "Hello", int times = 1) => string.Join(" ", Enumerable.Repeat(how, times)) + " " + who;

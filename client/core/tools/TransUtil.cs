@@ -120,7 +120,7 @@ public static class TransUtil
     /// Above the scene's camera, or above the lobby's interface; a positive layer is the place in the stack.
     public static void AddMainCameraStack(Camera camera, int layer)
     {
-        var below = ZERER_GlobalData.IsLobby() ? GameObject.Find("UIRoot/UICamera")?.GetComponent<Camera>() : Camera.Main;
+        var below = ZERER_GlobalData.IsLobby() ? UIManager.UI_CAMERA : Camera.Main;
         if (below == null) return;
         if (layer <= 0) below.Stack.Add(camera);
         else below.Stack.Insert(layer, camera);

@@ -14,6 +14,12 @@ public sealed unsafe class GlGpu : Gpu
     RenderState state;
     bool stateKnown, clipping;
 
+    /// Where a processor draws, its other cores begin with what has been handed over while this one prepares the rest:
+    /// a fifth less time for a full scene.
+    const int HandOver = 80_000;
+    readonly bool onProcessor;
+    int waiting;
+
     public override string Name { get; }
     public override int MaxSamples { get; }
 
@@ -21,12 +27,31 @@ public sealed unsafe class GlGpu : Gpu
     {
         gl = GL.GetApi(procedure);
         Name = gl.GetStringS(StringName.Renderer) ?? "OpenGL";
+        onProcessor = Name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase);
+        if (onProcessor && OperatingSystem.IsLinux()) KeepMemory();
         MaxSamples = gl.GetInteger(GLEnum.MaxSamples);
         // The renderer turns game space once, in the view matrix; front faces are clockwise after it.
         gl.FrontFace(FrontFaceDirection.CW);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
     }
+
+    /// Such a driver takes and frees megabytes with every draw call. Given back to the system each time, they can triple
+    /// the time of a frame.
+    static void KeepMemory()
+    {
+        const int trimThreshold = -1, topPad = -2, mapThreshold = -3;
+        try
+        {
+            SetAllocator(trimThreshold, 256 << 20);
+            SetAllocator(topPad, 32 << 20);
+            SetAllocator(mapThreshold, 32 << 20);
+        }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { }     // another C library
+    }
+
+    [System.Runtime.InteropServices.DllImport("libc", EntryPoint = "mallopt")]
+    static extern int SetAllocator(int parameter, int value);
 
     // ---- buffers
 
@@ -489,6 +514,11 @@ public sealed unsafe class GlGpu : Gpu
         UseArray(array);
         if (baseVertex == 0) gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * sizeof(int)));
         else gl.DrawElementsBaseVertex(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * sizeof(int)), baseVertex);
+        if (onProcessor && (waiting += count) > HandOver)
+        {
+            gl.Flush();
+            waiting = 0;
+        }
     }
 
     public override void DrawArrays(int array, int first, int count)

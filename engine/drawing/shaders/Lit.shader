@@ -66,8 +66,9 @@ void main()
 #endif
     vec3 light = lit.rgb;
 #ifdef SHADOWS
-    // Where the sun does not reach anyway, nobody asks who stands in its way.
-    if (lit.r > shade.r && shadowPlace.z < 1.0)
+    // Nobody asks who stands in the sun's way where it does not reach anyway, or beyond all that stands there.
+    vec3 off = abs(shadowPlace - 0.5);
+    if (lit.r > shade.r && max(off.x, max(off.y, off.z)) < 0.5)
     {
         float t = ShadowLook.y;
         float open = texture(ShadowMap, shadowPlace + vec3(-t, -t * 0.5, 0.0)) + texture(ShadowMap, shadowPlace + vec3(t * 0.5, -t, 0.0))
