@@ -195,7 +195,7 @@ public sealed partial class LogManager : GlobalSingletonObject<LogManager>
     public void UploadDebugLog() => UploadLog(m_outputFilePath, null);
     public void UploadErrorLog() => UploadLog(m_outputErrorFilePath, null);
 
-    public void UploadLog(string filePath, Action<int, string>? callback)
+    public void UploadLog([OwnPath] string filePath, Action<int, string>? callback)
     {
         if (UPLOAD_URL == "" || !File.Exists(filePath)) return;
         string url = $"{UPLOAD_URL}upload/uploadLog.do?userId={ZERER_GlobalData.m_iUserId}"
