@@ -2,9 +2,10 @@ using System.Runtime.InteropServices;
 using Peers;
 
 // peers [folder with the client's packages] [first port]
-// Starts everything that the client can talk to and says where it is.
+// Starts everything that the client can talk to and says where it is. The client as it is built here looks for them at
+// these ports; the packages are those that ./play makes.
 
-var folder = args.ElementAtOrDefault(0) ?? "packages";
+var folder = args.ElementAtOrDefault(0) ?? "desktop/bin/Release/net10.0/server";
 var port = int.Parse(args.ElementAtOrDefault(1) ?? "9000");
 
 using var content = new ContentServer(folder, port);

@@ -134,10 +134,10 @@ public sealed class CSV
         else mRows.Add(new() { values = [.. dataValues] });
     }
 
-    public void Save([OwnPath] string path) => Write(path, mRows.Select(row => (IEnumerable<string>)row.values).Prepend(mHeadNames));
+    public void Save([UserPath] string path) => Write(path, mRows.Select(row => (IEnumerable<string>)row.values).Prepend(mHeadNames));
 
     /// Writes the rows without the header, in place of what the file held.
-    public void Append([OwnPath] string path) => Write(path, mRows.Select(row => row.values));
+    public void Append([UserPath] string path) => Write(path, mRows.Select(row => row.values));
 
     static void Write(string path, IEnumerable<IEnumerable<string>> lines)
     {

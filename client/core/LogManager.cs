@@ -195,7 +195,7 @@ public sealed partial class LogManager : GlobalSingletonObject<LogManager>
     public void UploadDebugLog() => UploadLog(m_outputFilePath, null);
     public void UploadErrorLog() => UploadLog(m_outputErrorFilePath, null);
 
-    public void UploadLog(string filePath, Action<int, string>? callback)
+    public void UploadLog([OwnPath] string filePath, Action<int, string>? callback)
     {
         if (UPLOAD_URL == "" || !File.Exists(filePath)) return;
         string url = $"{UPLOAD_URL}upload/uploadLog.do?userId={ZERER_GlobalData.m_iUserId}"
@@ -203,10 +203,10 @@ public sealed partial class LogManager : GlobalSingletonObject<LogManager>
         HttpUtil.Post(url, UPLOAD_FILE_HEAD + Path.GetFileName(filePath), File.ReadAllBytes(filePath), (code, text) => callback?.Invoke(code, text));
     }
 
-    public void EncryptFile([OwnPath] string fileName) => DecryptFile(fileName);
+    public void EncryptFile([UserPath] string fileName) => DecryptFile(fileName);
 
     /// The cipher is its own reverse.
-    public static void DecryptFile([OwnPath] string fileName)
+    public static void DecryptFile([UserPath] string fileName)
     {
         try
         {

@@ -74,7 +74,7 @@ public sealed partial class AssetBundleCatalogMgr : GlobalSingletonObject<AssetB
     }
 
     /// For tools: enciphers a file where it lies.
-    public static void EncryptFile([OwnPath] string path)
+    public static void EncryptFile([UserPath] string path)
     {
         try
         {

@@ -59,10 +59,10 @@ public static class LuaUtil
     public static bool FileIsExist([OwnPath] string? path) => File.Exists(path);
     public static LuaFileInfo GetFileInfo([OwnPath] string path) => new(path);
     public static long GetFileLength([OwnPath] string? path) => string.IsNullOrEmpty(path) ? 0 : new FileInfo(path).Length;
-    public static void RemoveFile([OwnPath] string? path) { if (File.Exists(path)) File.Delete(path); }
+    public static void RemoveFile([UserPath] string? path) { if (File.Exists(path)) File.Delete(path); }
 
     /// Keeps it when it was written today.
-    public static void RemoveFileToday([OwnPath] string? path)
+    public static void RemoveFileToday([UserPath] string? path)
     {
         if (File.Exists(path) && File.GetLastWriteTime(path).Date != DateTime.Now.Date) File.Delete(path);
     }
@@ -89,7 +89,7 @@ public static class LuaUtil
 }
 
 /// A file as scripts see it.
-public sealed class LuaFileInfo(string path)
+public sealed class LuaFileInfo([OwnPath] string path)
 {
     readonly FileInfo file = new(path);
     public bool Exists => file.Exists;
@@ -100,12 +100,12 @@ public sealed class LuaFileInfo(string path)
 /// Enumerations are whole numbers in scripts; these turn them into what they are in C#, and into their names.
 public static class LuaCSharpEnumUtil
 {
-    public static int EnumToInt32(object? e) => e is Enum value ? (int)Convert.ToInt64(value) : -1;
+    public static int EnumToInt32(object? e) => Util.EnumToInt32(e);
 
     [return: Exact]
-    public static object Int32ToEnum(Type t, int e) => Enum.ToObject(t, e);
+    public static object Int32ToEnum(Type t, int e) => Util.Int32ToEnum(t, e);
 
-    public static string EnumToStr(object? e) => e is Enum value ? value.ToString() : "";
+    public static string EnumToStr(object? e) => Util.EnumToStr(e);
 }
 
 /// On 32 bits; scripts themselves count with 64.

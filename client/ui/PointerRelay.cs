@@ -12,7 +12,7 @@ public interface IUIEventSystem
     void OnEventScroll(GameObject go, PointerData data);
 }
 
-/// Turns what happens to one object into callbacks that name it. Drags also go on to a scroll view or slider around it,
+/// Turns what happens to one object into callbacks that name it. Drags and the wheel also go on to a scroll view or slider around it,
 /// so that a button in a list still lets it scroll.
 public sealed class UIEventSystemListener : Component, IPointerClick, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IBeginDrag, IEndDrag, IDrag, IScroll
 {
@@ -63,5 +63,9 @@ public sealed class UIEventSystemListener : Component, IPointerClick, IPointerDo
         onDrag?.Invoke(gameObject, data);
     }
 
-    public void OnScroll(PointerData data) => onScroll?.Invoke(gameObject, data);
+    public void OnScroll(PointerData data)
+    {
+        if (m_scrollRect != null) m_scrollRect.OnScroll(data);
+        onScroll?.Invoke(gameObject, data);
+    }
 }

@@ -106,6 +106,16 @@ public class UIBasePanel : LuaBehaviour
         return (player, clips.Count > 0 ? clips[0].name : null, clips.Count > 0 ? clips[0].length : 0, clips.Count > 1 ? clips[1].name : null, clips.Count > 1 ? clips[1].length : 0);
     }
 
+    /// As the clip leaves it, without playing it: the last one played may have faded all away.
+    internal static void TakeLastPose(ClipPlayer? player, string? clip)
+    {
+        if (player == null || clip is null || player[clip] is not { } state) return;
+        player.Stop();
+        (state.enabled, state.weight, state.time) = (true, 1, state.length);
+        player.Sample();
+        player.Stop();
+    }
+
     void InitPanel()
     {
         m_canvas = UIManager.SetUpCanvas(gameObject);
@@ -149,6 +159,7 @@ public class UIBasePanel : LuaBehaviour
     {
         if (m_status == PanelStatus.ALREADY_ENTER_SCREEN || UIManager.Get()?.OnShowCheckExcludePanel(this, true) == true) return;
         gameObject.SetActive(true);
+        TakeLastPose(m_ani, m_aniNameShow);
         m_status = PanelStatus.ALREADY_ENTER_SCREEN;
         UIManager.Get()?.OnPanelShowInstant(this);
     }

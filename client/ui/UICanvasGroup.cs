@@ -30,6 +30,13 @@ public sealed class UICanvasGroup : Component
         mMaxLocalLayer = mChildCanvasDepthList.Concat(mSortingGroupDepthList).Concat(mMeshRendererDepthList).Append(0).Max();
     }
 
+    /// Follows another panel from now on, with the orders that it had from its author.
+    public void MoveTo(Canvas? parent)
+    {
+        if (ReferenceEquals(mParentCanvas, null)) Init(parent, gameObject);
+        else if (parent != null) mParentCanvas = parent;
+    }
+
     public void UpdateDepth()
     {
         if (mParentCanvas == null) return;

@@ -41,7 +41,12 @@ public sealed class UICommonMaskWindow : UISingletonPanel<UICommonMaskWindow>
             if (m_aniNameShow is not null) m_ani!.Play(m_aniNameShow);
         }
 
-        public void ShowInstant() => m_trans.gameObject.SetActive(true);
+        public void ShowInstant()
+        {
+            m_trans.gameObject.SetActive(true);
+            CancelHide();
+            TakeLastPose(m_ani, m_aniNameShow);
+        }
 
         public void Hide(Action? callback)
         {
@@ -61,7 +66,11 @@ public sealed class UICommonMaskWindow : UISingletonPanel<UICommonMaskWindow>
             }, m_aniHideLength) ?? 0;
         }
 
-        public void HideInstant() => m_trans.gameObject.SetActive(false);
+        public void HideInstant()
+        {
+            CancelHide();
+            m_trans.gameObject.SetActive(false);
+        }
 
         public void ChangePosZ(int z)
         {
@@ -111,6 +120,7 @@ public sealed class UICommonMaskWindow : UISingletonPanel<UICommonMaskWindow>
             manager.onPanelHideInstantEvent -= OnPanelHideInstant;
         }
         DropCaptures();
+        Destroy(m_blurEffect);
     }
 
     // ---- windows come
@@ -152,7 +162,7 @@ public sealed class UICommonMaskWindow : UISingletonPanel<UICommonMaskWindow>
 
     public void SyncMaskFlag(int maskFlag)
     {
-        if (maskFlag > m_rootTransList.Count)
+        if (maskFlag < 1 || maskFlag > m_rootTransList.Count)
         {
             Log.Error($"ZERER_UIMaskPanel SyncMaskFlag Wrong MaskFlag: {maskFlag}");
             return;

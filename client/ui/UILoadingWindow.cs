@@ -53,7 +53,12 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
     }
 
     public override void OnEnable() => AssetBundleCatalogMgr.Get()?.StopBackgroundLoad();
-    public override void OnDisable() => Bar = 0;
+
+    public override void OnDisable()
+    {
+        Bar = 0;
+        mAssetListDwnloader = null;         // the routine that waits for it has ended with this
+    }
 
     // ---- pictures and tips, the same for the whole of one loading
 

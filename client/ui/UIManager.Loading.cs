@@ -153,7 +153,8 @@ public sealed partial class UIManager
     public void SetUIWidgetLayer(GameObject go, Canvas? panelCanvas)
     {
         go.SetLayerOfTree(Layers.Ui);
-        if (go.GetComponent<UICanvasGroup>() is null) go.AddComponent<UICanvasGroup>().Init(panelCanvas, go);
+        if (go.GetComponent<UICanvasGroup>() is { } group) group.MoveTo(panelCanvas);           // from the pool, and perhaps from another panel
+        else go.AddComponent<UICanvasGroup>().Init(panelCanvas, go);
     }
 
     static string KeyOf(LuaTable luaTableType, string? assetName) => string.IsNullOrEmpty(assetName) ? luaTableType.Get<string>("__className") + "_prefab" : assetName;

@@ -24,7 +24,7 @@ public sealed partial class UIManager : SingletonObject<UIManager>
     }
 
     readonly List<UIBasePanel> m_panelList = [], m_showPanelList = [];
-    readonly List<ExcludeWindowWaitingItem> m_excludeWindowWaitList = [], m_excludeWindowTmpList = [];
+    readonly List<ExcludeWindowWaitingItem> m_excludeWindowWaitList = [];
     readonly ClassObjectPool<List<UIBasePanel>> panelListPool = new();
     bool mSortDepth;
 
@@ -155,17 +155,13 @@ public sealed partial class UIManager : SingletonObject<UIManager>
 
     void ReleaseWaiting()
     {
-        m_excludeWindowTmpList.Clear();
         foreach (var item in m_excludeWindowWaitList.ToArray())
         {
-            if (item.panel == null) m_excludeWindowTmpList.Add(item);
-            else if (!IsExcluded(item.panel) && item.panel.luaTable is { } table)
-            {
-                table.Get<Action<LuaTable>>(item.showInstant ? "ShowInstant" : "Show")?.Invoke(table);
-                m_excludeWindowTmpList.Add(item);
-            }
+            var table = item.panel.Live?.luaTable;
+            if (item.panel != null && (table is null || IsExcluded(item.panel))) continue;
+            // Out of the list first: the window that comes may hide another one, which leads here again.
+            if (m_excludeWindowWaitList.Remove(item)) table?.Get<Action<LuaTable>>(item.showInstant ? "ShowInstant" : "Show")?.Invoke(table);
         }
-        foreach (var item in m_excludeWindowTmpList) m_excludeWindowWaitList.Remove(item);
     }
 
     // ---- depth: once a frame, after a change

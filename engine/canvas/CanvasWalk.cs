@@ -7,8 +7,10 @@ sealed class CanvasWalk
 {
     const int LookBack = 24;
 
-    /// Where one graphic's vertices went.
-    record struct Item(Graphic Graphic, int FirstVertex, int Next);
+    static readonly int[] quad = [0, 1, 2, 2, 3, 0];
+
+    /// Triangles of a draw call, and where their vertices went.
+    record struct Item(int[] Indices, int Count, int FirstVertex, int Next);
 
     /// What holds for a whole branch of the tree.
     record struct Branch
@@ -45,11 +47,13 @@ sealed class CanvasWalk
         Visit(canvas.rectTransform, new()
         {
             ToRoot = Matrix4x4.Identity, Upright = true, Zoom = 1, Alpha = 1,
-            Sight = onScreen ? page : new(-1e9f, -1e9f, 2e9f, 2e9f),
+            Sight = Everything,
         }, true);
         for (var i = 0; i < sheets; i++) Finish(root.sheets[i]);
         root.sheets.RemoveRange(sheets, root.sheets.Count - sheets);
     }
+
+    Rect Everything => onScreen ? page : new(-1e9f, -1e9f, 2e9f, 2e9f);
 
     void Open(Canvas canvas)
     {
@@ -81,8 +85,7 @@ sealed class CanvasWalk
         if (nested)
         {
             Open(rect.Canvas!);
-            branch.Clip = null;
-            branch.Mask = 0;
+            (branch.Clip, branch.Mask, branch.Sight) = (null, 0, Everything);
         }
 
         var shape = rect.Shape != null && rect.Graphic != null ? rect.Graphic : null;
@@ -96,10 +99,23 @@ sealed class CanvasWalk
         if (rect.Mask != null)
         {
             var hole = Moved(rect.rect, branch.ToRoot);
-            branch.Clip = branch.Clip is { } clip ? clip.Intersect(hole) : hole;
             branch.Sight = branch.Sight.Intersect(hole);
+            if (onScreen) branch.Clip = branch.Clip is { } clip ? clip.Intersect(hole) : hole;
+            else
+            {
+                AddFrame(rect, branch, StencilUse.Raise);           // seen from anywhere, its edges are no rows of pixels
+                barrier = sheet.runs.Count;
+                branch.Mask++;
+            }
         }
         foreach (var child in node.Children) Visit(child, branch);
+
+        if (rect.Mask != null && !onScreen)
+        {
+            barrier = sheet.runs.Count;
+            AddFrame(rect, branch, StencilUse.Lower);
+            barrier = sheet.runs.Count;
+        }
 
         if (shape != null)
         {
@@ -153,16 +169,31 @@ sealed class CanvasWalk
 
         var first = sheet.vertexCount;
         Copy(graphic, branch);
-        Put(graphic, first, branch, stencil);
+        var masks = stencil is StencilUse.Raise or StencilUse.Lower;
+        Put(new(graphic.Indices, graphic.IndexCount, first, -1), masks ? mask : graphic.material, graphic.mainTexture, Moved(graphic.Bounds, branch.ToRoot), branch, stencil);
+    }
+
+    void AddFrame(RectTransform rect, in Branch branch, StencilUse stencil)
+    {
+        var first = sheet.vertexCount;
+        Span<Vector3> corners = stackalloc Vector3[4];
+        rect.GetLocalCorners(corners);
+        var to = Room(4);
+        for (var i = 0; i < 4; i++) to[i] = new() { position = Vector3.Transform(corners[i], branch.ToRoot), color = Color32.White };
+        Put(new(quad, quad.Length, first, -1), mask, null, Moved(rect.rect, branch.ToRoot), branch, stencil);
+    }
+
+    Span<CanvasVertex> Room(int count)
+    {
+        if (sheet.vertices.Length < sheet.vertexCount + count) Array.Resize(ref sheet.vertices, Math.Max(sheet.vertices.Length * 2, sheet.vertexCount + count));
+        sheet.vertexCount += count;
+        return sheet.vertices.AsSpan(sheet.vertexCount - count, count);
     }
 
     void Copy(Graphic graphic, in Branch branch)
     {
-        var count = graphic.VertexCount;
-        if (sheet.vertices.Length < sheet.vertexCount + count) Array.Resize(ref sheet.vertices, Math.Max(sheet.vertices.Length * 2, sheet.vertexCount + count));
-        var to = sheet.vertices.AsSpan(sheet.vertexCount, count);
-        graphic.Vertices.AsSpan(0, count).CopyTo(to);
-        sheet.vertexCount += count;
+        var to = Room(graphic.VertexCount);
+        graphic.Vertices.AsSpan(0, graphic.VertexCount).CopyTo(to);
 
         if (branch.Upright)
         {
@@ -191,13 +222,11 @@ sealed class CanvasWalk
     }
 
     /// Joins the latest draw call that fits and that nothing drawn since lies over.
-    void Put(Graphic graphic, int firstVertex, in Branch branch, StencilUse stencil)
+    void Put(Item item, Material? material, Texture? texture, Rect bounds, in Branch branch, StencilUse stencil)
     {
-        var bounds = Moved(graphic.Bounds, branch.ToRoot);
-        var (material, texture) = (stencil is StencilUse.Raise or StencilUse.Lower ? mask : graphic.material, graphic.mainTexture);
         if (stencil == StencilUse.None && branch.Mask > 0) stencil = StencilUse.Test;
         var runs = CollectionsMarshal.AsSpan(sheet.runs);
-        items.Add(new(graphic, firstVertex, -1));
+        items.Add(item);
         for (var i = runs.Length - 1; i >= Math.Max(barrier, runs.Length - LookBack); i--)
         {
             ref var b = ref runs[i];
@@ -228,7 +257,7 @@ sealed class CanvasWalk
             for (var i = b.FirstItem; i >= 0; i = items[i].Next)
             {
                 var item = items[i];
-                var from = item.Graphic.Indices.AsSpan(0, item.Graphic.IndexCount);
+                var from = item.Indices.AsSpan(0, item.Count);
                 if (done.indices.Length < done.indexCount + from.Length) Array.Resize(ref done.indices, Math.Max(done.indices.Length * 2, done.indexCount + from.Length));
                 var to = done.indices.AsSpan(done.indexCount);
                 for (var k = 0; k < from.Length; k++) to[k] = from[k] + item.FirstVertex;
@@ -242,7 +271,7 @@ sealed class CanvasWalk
     CanvasPart Part(in CanvasRun run, int first, int count)
     {
         var part = new CanvasPart { Material = run.Material, Texture = run.Texture, First = first, Count = count };
-        if (run.Clip is { } clip && onScreen) part.Clip = new((clip.x - page.x) * pixels, (clip.y - page.y) * pixels, clip.width * pixels, clip.height * pixels);
+        if (run.Clip is { } clip) part.Clip = new((clip.x - page.x) * pixels, (clip.y - page.y) * pixels, clip.width * pixels, clip.height * pixels);
         if (run.Stencil == StencilUse.None) return part;
         (part.StencilTest, part.StencilValue) = (Comparison.Equal, (byte)run.Mask);
         part.StencilPass = run.Stencil switch { StencilUse.Raise => StencilAction.Increase, StencilUse.Lower => StencilAction.Decrease, _ => StencilAction.Keep };

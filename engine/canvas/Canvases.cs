@@ -128,7 +128,8 @@ public sealed class CanvasSheet
     internal void Place()
     {
         var root = Canvas.Root;
-        batch.Order = Canvas.IsSorted ? Canvas.sortingOrder : root.sortingOrder;
+        var sorted = Canvas.IsSorted ? Canvas : root;
+        batch.Order = ((long)sorted.sortingLayer << 32) + sorted.sortingOrder;
         batch.Layer = Canvas.gameObject.Layer;
         batch.Overlay = root.IsOverlay;
         batch.Camera = root.IsOverlay || root.renderMode == CanvasMode.World ? null : root.worldCamera;

@@ -107,8 +107,9 @@ public abstract class Graphic : CanvasElement
     {
         if (shadeTo == shade) return;
         (shadeFrom, shadeTo, shadeTime, shadeLength) = (Shade, shade, 0, seconds);
+        var fading = World.Current.Part<CanvasUpdates>().Fading;
         if (seconds <= 0) Fade(1);
-        else World.Current.Part<CanvasUpdates>().Fading.Add(this);
+        else if (!fading.Contains(this)) fading.Add(this);
     }
 
     /// False when it has arrived.
@@ -180,7 +181,7 @@ public abstract class Graphic : CanvasElement
                 if (!r.Group.blocksRaycasts) return false;
                 groupsCount = !r.Group.ignoreParentGroups;
             }
-            if (r.Mask != null && !r.ContainsScreenPoint(screen, camera)) return false;
+            if ((r.Mask != null || r.Shape != null) && !r.ContainsScreenPoint(screen, camera)) return false;
             if (r.Canvas != null && r.Canvas.overrideSorting) break;
         }
         return true;

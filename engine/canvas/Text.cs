@@ -57,7 +57,7 @@ public sealed class Text : Graphic, ILayoutSize
 
     Vector2 Measure(float width)
     {
-        if (preferred is { } known && (preferredFor == width || known.X <= Math.Min(width, preferredFor))) return known;
+        if (preferred is { } known && (preferredFor == width || preferredFor > width && known.X <= width)) return known;
         layout.Set(content, Style, width);
         preferredFor = width;
         preferred = new(layout.Width, layout.Height);

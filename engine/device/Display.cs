@@ -26,6 +26,7 @@ public abstract class Display : IDisposable
     /// Rises when the window had to be opened anew and all that the device held is gone.
     public virtual int Contexts => 1;
     /// Finds an OpenGL function.
+    [NotForScripts]
     public virtual nint GlProc(string name) => 0;
 
     public virtual void Dispose() => GC.SuppressFinalize(this);

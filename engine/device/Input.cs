@@ -34,6 +34,9 @@ public readonly record struct InputEvent(InputKind Kind)
 {
     public Key Key { get; init; }
     public bool Repeat { get; init; }
+    /// For keys: what was held with them.
+    public bool Control { get; init; }
+    public bool Shift { get; init; }
     public string Text { get; init; } = "";
     public int Pointer { get; init; }
     /// 0 left, 1 right, 2 middle.
@@ -105,6 +108,8 @@ public sealed class Input
 
         while (queue.TryDequeue(out var e))
         {
+            if (e.Kind == InputKind.KeyDown)
+                e = e with { Control = Held(Key.LeftControl) || Held(Key.RightControl), Shift = Held(Key.LeftShift) || Held(Key.RightShift) };
             events.Add(e);
             Take(e);
         }

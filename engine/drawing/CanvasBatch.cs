@@ -26,8 +26,8 @@ public sealed class CanvasBatch : IDisposable
     static readonly VertexInput[] inputs =
         [new(0, 3, 0), new(1, 3, 12), new(7, 4, 24), new(2, 4, 40, VertexData.Byte), new(3, 2, 44), new(4, 2, 52), new(5, 2, 60), new(6, 2, 68)];
 
-    /// One order for canvases and the effects between them; higher ones lie on top.
-    public int Order;
+    /// One order for canvases and the effects between them; higher ones lie on top. Sorting layers count from bit 32.
+    public long Order;
     public int Layer = Layers.Ui;
     /// The one camera that shows it; none leaves it to every camera that sees the layer.
     public Camera? Camera;
@@ -49,7 +49,8 @@ public sealed class CanvasBatch : IDisposable
         if (vertices.Length < newVertices.Length) vertices = new CanvasVertex[BitOperations.RoundUpToPowerOf2((uint)newVertices.Length)];
         if (indices.Length < newIndices.Length) indices = new int[BitOperations.RoundUpToPowerOf2((uint)newIndices.Length)];
         newVertices.CopyTo(vertices);
-        newIndices.CopyTo(indices);
+        // Effects may have rewritten them, and the device reads wherever an index leads.
+        for (var i = 0; i < newIndices.Length; i++) indices[i] = (uint)newIndices[i] < (uint)newVertices.Length ? newIndices[i] : 0;
         (vertexCount, indexCount, changed) = (newVertices.Length, newIndices.Length, true);
     }
 

@@ -19,6 +19,8 @@ public sealed class Drawing : IFramePart, IDisposable
 {
     readonly List<Camera> cameras = [], bases = [];
     readonly List<Renderer> renderers = [];
+    readonly List<PassingMesh> passing = [];
+    int passingCount;
     readonly Stack<CameraPicture> spare = [];
     readonly Painter painter;
     readonly ShadowMap shadows;
@@ -28,10 +30,9 @@ public sealed class Drawing : IFramePart, IDisposable
     readonly Material smooth = new(Shader.Get("Smooth")), copy = new(Shader.Get("Copy"));
 
     Gpu? gpu;
-
-    public long TextureBytes => gpu?.TextureBytes ?? 0;
     int contexts;
     RenderTexture? scaled, full, screen;
+    bool screenIsOld;
     long pictures;
 
     internal readonly VertexStream Stream = new();
@@ -51,6 +52,9 @@ public sealed class Drawing : IFramePart, IDisposable
     public RendererAsset Renderer { get; set; } = new();
     public List<CanvasBatch> Canvases { get; } = [];
 
+    /// What textures and targets take of the device's memory.
+    public long TextureBytes => gpu?.TextureBytes ?? 0;
+
     /// Every draw call of the last frame. Always written where nothing is shown, else on demand.
     public IReadOnlyList<DrawRecord> Records => painter.Records;
     public bool Recording;
@@ -68,10 +72,18 @@ public sealed class Drawing : IFramePart, IDisposable
 
     internal void Remove(Renderer renderer)
     {
+        if (renderer.ListIndex < 0) return;
         var last = renderers[^1];
         renderers[last.ListIndex = renderer.ListIndex] = last;
         renderers.RemoveAt(renderers.Count - 1);
         renderer.ListIndex = -1;
+    }
+
+    /// Shows a mesh in this frame's pictures, on the layer of `asker`. It throws no shadow.
+    public void DrawMesh(GameObject asker, Mesh mesh, in Matrix4x4 place, Material material, PropertyBlock? values = null)
+    {
+        if (passingCount == passing.Count) passing.Add(new());
+        passing[passingCount++].Set(asker, mesh, place, material, values);
     }
 
     /// Active cameras in the order in which they were switched on.
@@ -91,6 +103,12 @@ public sealed class Drawing : IFramePart, IDisposable
 
     public void Advance()
     {
+        DrawPictures();
+        passingCount = 0;
+    }
+
+    void DrawPictures()
+    {
         var display = World.Current.Display;
         Stream.Begin();
         painter.Records.Clear();
@@ -107,6 +125,7 @@ public sealed class Drawing : IFramePart, IDisposable
         SortByDepth();
         foreach (var camera in bases)
             if (camera.IsActiveAndEnabled) RenderStack(device, camera);
+        if (screenIsOld) ClearScreen(device);
 
         foreach (var batch in Canvases)
             if (batch.Overlay)
@@ -176,6 +195,15 @@ public sealed class Drawing : IFramePart, IDisposable
             full = null;
         }
         screen = scaled;
+        screenIsOld = true;
+    }
+
+    /// Where the first camera draws over what is there, or no camera draws at all, that must not be the last frame.
+    void ClearScreen(Gpu device)
+    {
+        device.Use(scaled!.Target(device), 0, 0, scaled.Width, scaled.Height);
+        device.Clear(Color.Black, depth: true);
+        screenIsOld = false;
     }
 
     bool Smooths => Settings is { SmoothEdges: true, Samples: <= 1 };
@@ -221,12 +249,17 @@ public sealed class Drawing : IFramePart, IDisposable
         var target = owner.target;
         if (target == null)
         {
-            if (clear is ClearMode.Depth or ClearMode.Nothing && HasCanvases(camera)) EnterFullSize(device);
+            var keeps = clear is ClearMode.Depth or ClearMode.Nothing;
+            if (screenIsOld && keeps) ClearScreen(device);
+            screenIsOld = false;
+            if (keeps && HasCanvases(camera)) EnterFullSize(device);
             target = screen!;
         }
 
         var picture = spare.Count > 0 ? spare.Pop() : new CameraPicture();
+        // Somebody may ask for a picture while another one is drawn.
         var outer = painter.Current;
+        var outerTargets = painter.TakenTargets;
         picture.Begin(camera, target, ++pictures);
         try
         {
@@ -234,6 +267,7 @@ public sealed class Drawing : IFramePart, IDisposable
             if (!camera.IsDestroyed) Paint(device, picture, clear);
         }
         catch (Exception e) { Log.Exception(e); }
+        painter.End(outerTargets);
         spare.Push(picture);
         if (outer is not null) painter.Begin(device, outer);
     }
@@ -247,8 +281,9 @@ public sealed class Drawing : IFramePart, IDisposable
 
     void Collect(Camera camera, CameraPicture picture)
     {
-        foreach (var renderer in renderers)
-            if ((camera.cullingMask & 1 << renderer.gameObject.Layer) != 0 && picture.Frustum.Touches(renderer.Bounds)) picture.Seen.Add(renderer);
+        foreach (var renderer in renderers) Look(renderer);
+        for (var i = 0; i < passingCount; i++)
+            if (passing[i].IsThere) Look(passing[i]);
         foreach (var renderer in picture.Seen) renderer.Seen(camera);
 
         picture.Passes.Add(opaque);
@@ -258,6 +293,11 @@ public sealed class Drawing : IFramePart, IDisposable
         foreach (var (atEvent, commands) in camera.Attached) picture.Passes.Add(new AttachedPass { Name = commands.Name, Event = atEvent, Commands = commands });
         camera.RaiseAboutToRender(picture);
         foreach (var feature in (camera.renderer != null ? camera.renderer : Renderer).features) Ask(feature, picture);
+
+        void Look(Renderer renderer)
+        {
+            if ((camera.cullingMask & 1 << renderer.gameObject.Layer) != 0 && picture.Frustum.Touches(renderer.Bounds)) picture.Seen.Add(renderer);
+        }
 
         static void Ask(RendererFeature feature, CameraPicture picture)
         {
@@ -284,7 +324,6 @@ public sealed class Drawing : IFramePart, IDisposable
         foreach (var pass in passes) painter.Run(pass);
         picture.Camera.RaiseFinished(picture);
         foreach (var pass in passes) painter.CleanUp(pass);
-        painter.End();
     }
 
     void SetAir()

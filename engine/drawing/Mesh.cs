@@ -78,6 +78,9 @@ public sealed class Mesh : EngineObject
 
     void Measure()
     {
+        // The device reads wherever an index leads.
+        foreach (var index in Indices)
+            if ((uint)index >= (uint)Vertices.Length) throw new ArgumentException($"index {index} in a mesh of {Vertices.Length} corners");
         if (Vertices.Length == 0) { Bounds = default; return; }
         Vector3 min = Vertices[0].position, max = min;
         foreach (ref readonly var v in Vertices.AsSpan())

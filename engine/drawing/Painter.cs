@@ -8,12 +8,13 @@ sealed class Painter(Drawing drawing)
 {
     static readonly int objectToWorld = ShaderProperty.Id("ObjectToWorld"), mainTexture = ShaderProperty.Id("_MainTex"), shadowMap = ShaderProperty.Id("ShadowMap");
 
-    readonly struct Item(Renderer? renderer, CanvasBatch? canvas, Material material, int part, int order, int queue, float distance, int sequence)
+    readonly struct Item(Renderer? renderer, CanvasBatch? canvas, Material material, int part, long order, int queue, float distance, int sequence)
     {
         public readonly Renderer? Renderer = renderer;
         public readonly CanvasBatch? Canvas = canvas;
         public readonly Material Material = material;
-        public readonly int Part = part, Order = order, Queue = queue, Sequence = sequence;
+        public readonly long Order = order;
+        public readonly int Part = part, Queue = queue, Sequence = sequence;
         public readonly float Distance = distance;
     }
 
@@ -93,10 +94,12 @@ sealed class Painter(Drawing drawing)
         lists.Push(list);
     }
 
-    /// Temporary targets end with the picture, released or not.
-    public void End()
+    public int TakenTargets => taken.Count;
+
+    /// Temporary targets end with the picture that took them, released or not.
+    public void End(int outerTargets)
     {
-        while (taken.Count > 0) Release(taken[^1].Id);
+        while (taken.Count > outerTargets) Release(taken[^1].Id);
         current = null;
     }
 

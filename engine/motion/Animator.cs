@@ -131,13 +131,13 @@ public sealed class Animator : Component
         }
 
         var left = started == clock.FrameCount ? 0 : clock.Delta * speed;
-        for (var steps = 0; steps < 10_000; steps++)
+        for (var steps = 0; steps < 10_000 && current is not null && IsActiveAndEnabled; steps++)
         {
             var step = Math.Min(left, Math.Min(LongestStep, Math.Min(UntilLoopEnd(current), UntilLoopEnd(next))));
             left -= step;
             var isLast = left <= 1e-9;
             Step(step, isLast);
-            if (isLast || !IsActiveAndEnabled || current is null) break;
+            if (isLast) break;
         }
         if (current is not null && IsActiveAndEnabled) Show();
     }
@@ -201,6 +201,7 @@ public sealed class Animator : Component
         {
             next = null;
             Tell(given, Moment.Exit);
+            if (current is null) return;                    // it has taken the graph away
         }
         (faded, fadeLength) = (0, fade * LengthOf(state));
         var playing = new Playing(state, time);

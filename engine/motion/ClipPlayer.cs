@@ -41,7 +41,9 @@ public sealed class ClipPlayer : Component
 
     public override void OnEnable()
     {
-        if (playAutomatically) Play();
+        if (!playAutomatically) return;
+        Stop();
+        Play();
     }
 
     public bool Play() => Known.Count > 0 && Start(states[0], 0);

@@ -69,9 +69,9 @@ public sealed class Director : Component
         if (IsPlaying || timeline == null || !IsActiveAndEnabled) return;
         if (graph is not null && !hasJumped && time >= Length) Close();
         if (graph is null && !hasJumped) time = 0;
-        Build();
         started = World.Current.Clock.FrameCount;
-        IsPlaying = true;
+        IsPlaying = true;                       // a behaviour may stop it at once
+        Build();
     }
 
     public void Pause() => IsPlaying = false;

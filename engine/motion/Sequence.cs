@@ -16,6 +16,7 @@ public sealed class Sequence : Tween
 
     readonly List<Part> parts = [];
     double length, lastStart;
+    double shown = -1;                      // the place in the loop that was shown last; -1 before its start
     int shownLoop;
 
     public override float Duration => (float)length;
@@ -23,16 +24,28 @@ public sealed class Sequence : Tween
     internal override bool TargetIsGone => base.TargetIsGone
         || parts.Exists(p => p.Tween is not null) && parts.TrueForAll(p => p.Tween is not { TargetIsGone: false });
 
+    internal override int Shift
+    {
+        get => base.Shift;
+        set
+        {
+            base.Shift = value;
+            foreach (var part in parts)
+                if (part.Tween is { } tween) tween.Shift = value;
+        }
+    }
+
     // ---- building
 
-    public Sequence Append(Tween tween) => Insert((float)length, tween);
-    public Sequence Join(Tween tween) => Insert((float)lastStart, tween);
+    public Sequence Append(Tween tween) => Put(length, tween);
+    public Sequence Join(Tween tween) => Put(lastStart, tween);
+    public Sequence Insert(float atPosition, Tween tween) => Put(atPosition, tween);
 
-    public Sequence Insert(float atPosition, Tween tween)
+    Sequence Put(double at, Tween tween)
     {
         tween.BecomePart();
-        Add(new() { Start = atPosition, End = atPosition + tween.Length, Tween = tween });
-        lastStart = atPosition;
+        Add(new() { Start = at, End = at + tween.Length, Tween = tween });
+        lastStart = at;
         return this;
     }
 
@@ -65,47 +78,75 @@ public sealed class Sequence : Tween
         for (shownLoop = Math.Max(shownLoop, loop - 100); shownLoop < loop;)       // after a stall not every short loop needs to be told
         {
             Run(shownLoop, Duration);
+            if (!IsActive) return;
             StartLoop(shownLoop + 1);
         }
         Run(loop, time);
+    }
+
+    protected override void ShowStart()
+    {
+        shownLoop = 0;
+        SendBack();
     }
 
     void StartLoop(int loop)
     {
         shownLoop = loop;
         if (LoopKind == LoopKind.BackAndForth) return;
+        if (LoopKind == LoopKind.Incremental) Shift = loop;
+        SendBack();
+    }
+
+    /// Without a word of what lies on the way.
+    void SendBack()
+    {
+        shown = -1;
         for (var i = parts.Count - 1; i >= 0; i--)
         {
             if (parts[i].Stage == Stage.Ahead) continue;
             parts[i].Stage = Stage.Ahead;
-            if (LoopKind == LoopKind.Incremental && parts[i].Tween is { } tween) tween.Shift = loop;
-            parts[i].Tween?.GoTo(0);
+            parts[i].Tween?.Rewind();
         }
     }
 
     void Run(int loop, float time)
     {
-        if (Easing != Ease.Unset || Curve is not null) time = Eased(time) * Duration;
-        if (!RunsBack(loop))
-        {
-            for (var i = 0; i < parts.Count && IsActive; i++)
-                if (parts[i] is var part && part.Stage != Stage.Behind && time >= part.Start)
-                    Move(part, time, time >= part.End ? Stage.Behind : Stage.Running);
-        }
-        else
-        {
-            time = Duration - time;
-            for (var i = parts.Count - 1; i >= 0 && IsActive; i--)
-                if (parts[i] is var part && part.Stage != Stage.Ahead && time <= part.End)
-                    Move(part, time, time <= part.Start ? Stage.Ahead : Stage.Running);
-        }
+        var place = time >= Duration ? length : time;                               // the last part ends exactly there
+        if (RunsBack(loop)) place = length - place;
+        if (Easing != Ease.Unset || Curve is not null) place = Eased((float)(place / Math.Max(length, 1e-9))) * length;
+        if (place > shown) Forward(place);
+        else if (place < shown) Back(place);
     }
 
-    static void Move(Part part, double time, Stage stage)
+    void Forward(double place)
+    {
+        shown = place;
+        for (var i = 0; i < parts.Count && IsActive; i++)
+            if (parts[i] is var part && part.Stage != Stage.Behind && place >= part.Start)
+                Move(part, place, place >= part.End ? Stage.Behind : Stage.Running);
+    }
+
+    void Back(double place)
+    {
+        shown = place;
+        for (var i = parts.Count - 1; i >= 0 && IsActive; i--)
+            if (parts[i] is var part && part.Stage != Stage.Ahead && place <= part.End)
+                Move(part, place, place <= part.Start ? Stage.Ahead : Stage.Running);
+    }
+
+    static void Move(Part part, double place, Stage stage)
     {
         part.Stage = stage;
-        part.Tween?.GoTo(Math.Max(0, time - part.Start));
+        part.Tween?.GoTo(Math.Max(0, place - part.Start));
+        if (stage == Stage.Ahead) part.Tween?.Rewind();
         try { part.Action?.Invoke(); }
         catch (Exception e) { Log.Exception(e); }
+    }
+
+    internal override void EndSilently()
+    {
+        base.EndSilently();
+        foreach (var part in parts) part.Tween?.EndSilently();
     }
 }

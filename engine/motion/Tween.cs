@@ -10,7 +10,7 @@ public abstract partial class Tween
 {
     double position;
     float delay;
-    bool begun, isUnscaled, isBound;
+    bool begun, isUnscaled, isBound, isCompleting;
     Action? onStep, onComplete, onKill;
 
     protected Tween() => World.Current.Part<Tweens>().Add(this);
@@ -41,7 +41,7 @@ public abstract partial class Tween
     internal bool IsPart { get; private set; }
 
     /// The loops by which an incremental sequence has moved its parts on.
-    internal int Shift { get; set; }
+    internal virtual int Shift { get; set; }
 
     internal virtual bool TargetIsGone => isBound && Target == null;
 
@@ -77,7 +77,8 @@ public abstract partial class Tween
     /// Jumps to the end; the completion action runs inside this call. An endless tween ends with its present loop.
     public void Complete()
     {
-        if (!IsActive) return;
+        if (!IsActive || isCompleting) return;          // its own setter may ask for it
+        isCompleting = true;
         if (Loops < 0) Loops = Duration > 0 ? (int)Math.Max(0, (position - delay) / Duration) + 1 : 1;
         GoTo(Length);
         End();
@@ -85,14 +86,13 @@ public abstract partial class Tween
 
     public void Kill(bool complete = false)
     {
-        if (complete) Complete();
-        End();
+        if (complete) Complete(); else End();
     }
 
     void End()
     {
         if (!IsActive) return;
-        IsActive = false;
+        EndSilently();
         Tell(onKill);
     }
 
@@ -112,7 +112,7 @@ public abstract partial class Tween
         if (IsComplete) End();
     }
 
-    internal void EndSilently() => IsActive = false;
+    internal virtual void EndSilently() => IsActive = false;
 
     internal void BecomePart()
     {
@@ -120,7 +120,7 @@ public abstract partial class Tween
         (position, begun) = (0, false);
     }
 
-    /// Shows the state at a time since the start, delay included. Sequences also send their parts back.
+    /// Shows the state at a time since the start, delay included. Sequences also walk their parts back.
     internal void GoTo(double time)
     {
         if (TargetIsGone) EndSilently();
@@ -137,25 +137,31 @@ public abstract partial class Tween
         var ends = Loops > 0 && time >= (double)Duration * Loops;
         var loop = ends ? Loops - 1 : Duration > 0 && time > 0 ? (int)(time / Duration) : 0;
         Show(loop, ends ? Duration : (float)Math.Max(0, time - (double)Duration * loop));
-        Tell(onStep);
+        if (IsActive) Tell(onStep);
 
-        if (ends == IsComplete) return;
+        if (!IsActive || ends == IsComplete) return;
         IsComplete = ends;
         if (ends) Tell(onComplete);
+    }
+
+    /// Back to the start values, for another loop of the sequence. What it has told it will tell again.
+    internal void Rewind()
+    {
+        if (!begun || !IsActive || TargetIsGone) return;
+        (position, IsComplete) = (0, false);
+        ShowStart();
     }
 
     /// Reads the start values.
     protected abstract void Begin();
 
     protected abstract void Show(int loop, float time);
+    protected abstract void ShowStart();
 
     protected bool RunsBack(int loop) => LoopKind == LoopKind.BackAndForth && loop % 2 == 1;
 
-    protected float Eased(float time)
-    {
-        var t = Duration > 0 ? Math.Clamp(time / Duration, 0, 1) : 1;
-        return Curve?.Evaluate(t) ?? Engine.Easing.At(Easing, t);
-    }
+    /// The progress after a share of the way, from 0 to 1.
+    protected float Eased(float share) => Curve?.Evaluate(share) ?? Engine.Easing.At(Easing, share);
 }
 
 /// All running tweens of a world, in the order in which they were made: on one target the later one has the last word.

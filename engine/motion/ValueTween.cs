@@ -12,7 +12,10 @@ public sealed class ValueTween<T>(Func<T> read, Action<T> write, Func<T, float, 
 
     protected override void Show(int loop, float time)
     {
-        var progress = Eased(RunsBack(loop) ? Duration - time : time);
+        var share = Duration > 0 ? Math.Clamp(time / Duration, 0, 1) : 1;
+        var progress = Eased(RunsBack(loop) ? 1 - share : share);
         write(mix(start, progress + Shift + (LoopKind == LoopKind.Incremental ? loop : 0)));
     }
+
+    protected override void ShowStart() => write(mix(start, Eased(0) + Shift));
 }

@@ -2,7 +2,10 @@ namespace Engine;
 
 /// On a path or address: a script may only name what lies in the application's own folders, or on the web.
 [AttributeUsage(AttributeTargets.Parameter)]
-public sealed class OwnPathAttribute : Attribute;
+public class OwnPathAttribute : Attribute;
+
+/// On a path that is written or deleted: a script may only name what lies in the user's own folder.
+public sealed class UserPathAttribute : OwnPathAttribute;
 
 static class OwnPaths
 {
@@ -14,6 +17,12 @@ static class OwnPaths
         string[] own = [Folders.Persistent, Folders.Data, Folders.Shipped];
         if (own.Any(folder => Lies(full, Path.GetFullPath(folder)))) return path;
         throw new ScriptUseException($"'{path}' lies outside of the game's own folders");
+    }
+
+    public static string? CheckUser(string? path)
+    {
+        if (string.IsNullOrEmpty(path) || Lies(Path.GetFullPath(path), Path.GetFullPath(Folders.Persistent))) return path;
+        throw new ScriptUseException($"'{path}' lies outside of the user's own folder");
     }
 
     public static IEnumerable<string>? CheckAll(IEnumerable<string>? paths)

@@ -68,8 +68,8 @@ static class ScriptBinder
                 ? Inside(nameof(LuaEnvironment.ReadRest), type.GetElementType()!, L, Constant(index))
                 : p.IsOptional ? Condition(Inside(nameof(LuaEnvironment.Given), null, L, Constant(index)), Read(type, index), DefaultOf(p, type))
                 : Read(type, index);
-            arguments.Add(p.IsDefined(typeof(OwnPathAttribute))
-                ? Call(typeof(OwnPaths).GetMethod(type == typeof(string) ? nameof(OwnPaths.Check) : nameof(OwnPaths.CheckAll))!, read) : read);
+            arguments.Add(p.IsDefined(typeof(OwnPathAttribute)) ? Call(typeof(OwnPaths).GetMethod(
+                p.IsDefined(typeof(UserPathAttribute)) ? nameof(OwnPaths.CheckUser) : type == typeof(string) ? nameof(OwnPaths.Check) : nameof(OwnPaths.CheckAll))!, read) : read);
             index++;
         }
 

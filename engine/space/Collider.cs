@@ -15,7 +15,7 @@ public abstract class Collider : Component
 
     // What the last step found.
     internal Bounds Extent;
-    internal int Layer;
+    internal int Layer, Activation;
     internal bool Hears;
 
     /// In the world, as it stands now; also while the object is switched off.

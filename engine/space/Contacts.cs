@@ -7,6 +7,7 @@ public sealed class Contacts : IFramePart
     {
         public readonly Collider First = first, Second = second;
         public int Seen;
+        public bool FirstKnows, SecondKnows;            // that they have met
     }
 
     readonly List<Collider> colliders = [];
@@ -14,7 +15,7 @@ public sealed class Contacts : IFramePart
     readonly List<Pair> begun = [], ended = [];
     readonly int[] meets = new int[32];
     (float west, Collider collider)[] row = [];
-    int step;
+    int step, activations;
 
     public Contacts() => Array.Fill(meets, -1);
 
@@ -27,7 +28,12 @@ public sealed class Contacts : IFramePart
         else (meets[layer], meets[other]) = (meets[layer] & ~(1 << other), meets[other] & ~(1 << layer));
     }
 
-    internal void Add(Collider collider) => colliders.Add(collider);
+    internal void Add(Collider collider)
+    {
+        collider.Activation = ++activations;                        // switched off and on again, it meets everybody anew
+        colliders.Add(collider);
+    }
+
     internal void Remove(Collider collider) => colliders.Remove(collider);
 
     public void Advance()
@@ -72,9 +78,9 @@ public sealed class Contacts : IFramePart
     void Note(Collider a, Collider b)
     {
         if (a.Id > b.Id) (a, b) = (b, a);
-        if (!touching.TryGetValue((a.Id, b.Id), out var pair))
+        if (!touching.TryGetValue((a.Activation, b.Activation), out var pair))
         {
-            touching[(a.Id, b.Id)] = pair = new(a, b);
+            touching[(a.Activation, b.Activation)] = pair = new(a, b);
             begun.Add(pair);
         }
         pair.Seen = step;
@@ -85,16 +91,24 @@ public sealed class Contacts : IFramePart
     {
         ended.Sort(static (a, b) => (a.First.Id, a.Second.Id).CompareTo((b.First.Id, b.Second.Id)));
         begun.Sort(static (a, b) => (a.First.Id, a.Second.Id).CompareTo((b.First.Id, b.Second.Id)));
-        foreach (var pair in ended) { Tell(pair.First, pair.Second, false); Tell(pair.Second, pair.First, false); }
-        foreach (var pair in begun) { Tell(pair.First, pair.Second, true); Tell(pair.Second, pair.First, true); }
+        foreach (var pair in ended)
+        {
+            if (pair.FirstKnows) Tell(pair.First, pair.Second, false);
+            if (pair.SecondKnows) Tell(pair.Second, pair.First, false);
+        }
+        foreach (var pair in begun)
+        {
+            pair.FirstKnows = Tell(pair.First, pair.Second, true);
+            pair.SecondKnows = Tell(pair.Second, pair.First, true);
+        }
         ended.Clear();
         begun.Clear();
     }
 
-    static void Tell(Collider own, Collider other, bool begins)
+    /// False where an earlier listener has ended either of them.
+    static bool Tell(Collider own, Collider other, bool begins)
     {
-        // An earlier listener may have ended either of them.
-        if (own == null || !own.gameObject.ActiveInHierarchy || begins && (other == null || !other.IsActiveAndEnabled || !own.IsActiveAndEnabled)) return;
+        if (own == null || !own.gameObject.ActiveInHierarchy || begins && (other == null || !other.IsActiveAndEnabled || !own.IsActiveAndEnabled)) return false;
         var components = own.gameObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
@@ -104,7 +118,8 @@ public sealed class Contacts : IFramePart
                 if (begins) components[i].OnContactBegin(other); else components[i].OnContactEnd(other);
             }
             catch (Exception e) { Log.Exception(e); }
-            if (own == null) return;
+            if (own == null) break;
         }
+        return true;
     }
 }

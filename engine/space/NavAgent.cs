@@ -50,7 +50,12 @@ public sealed class NavAgent : Component
     {
         if (!Settle()) return false;
         Destination = destination;
-        if (!ground!.Sample(destination, float.MaxValue, out var goal)) return false;
+        return FindWay();
+    }
+
+    bool FindWay()
+    {
+        if (!ground!.Sample(Destination, float.MaxValue, out var goal)) return false;
         ground.FindPath(place, goal, corners);
         corners.RemoveAt(0);
         return true;
@@ -100,7 +105,11 @@ public sealed class NavAgent : Component
     {
         if (!IsActiveAndEnabled) return false;
         if (ground == null) return Land();
-        if (transform.Position is var now && now != left) Step(now);
+        if (transform.Position is var now && now != left)
+        {
+            Step(now);
+            if (HasPath && ground.Ray(place, corners[0], out _, out _)) FindWay();      // pushed behind a wall
+        }
         return true;
     }
 

@@ -73,4 +73,17 @@ public class LayoutTests
         Assert.Equal('x', layout.Letters[text.IndexOf("<x>", StringComparison.Ordinal) + 1].Rune);      // none of ours: shown as written
         Assert.Equal(0, layout.Letters[2].Rune);
     }
+
+    [Fact]
+    public void A_text_tells_its_sizes_at_any_time_and_in_any_order()
+    {
+        using var ui = new CanvasWorld();
+        var text = ui.Add<Text>("text", 0, 0, 110, 40);
+        (text.fontSize, text.text) = (20, "一二三四五六七八九十");
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.Equal(2 * 20 * Font.LineHeight, text.preferredHeight, 2);
+            Assert.Equal(200, text.preferredWidth, 2);
+        }
+    }
 }

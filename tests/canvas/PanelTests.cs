@@ -55,8 +55,7 @@ public class PanelTests
         (canvas.renderMode, canvas.worldCamera) = (CanvasMode.Camera, eye);
         world.Frames(3);
         var deep = world.World.Part<Drawing>().ReadScreen()!;
-        Directory.CreateDirectory("out");
-        File.WriteAllBytes($"out/panel-{orthographic}.png", deep.ToPng());
+        Save(world, $"panel-{orthographic}");
         var worst = 0;
         for (var i = 0; i < flat.Pixels.Length; i++) worst = Math.Max(worst, Math.Abs(flat.Pixels[i] - deep.Pixels[i]));
         Assert.InRange(worst, 0, 24);
@@ -66,5 +65,35 @@ public class PanelTests
     {
         Directory.CreateDirectory("out");
         File.WriteAllBytes($"out/{name}.png", world.World.Part<Drawing>().ReadScreen()!.ToPng());
+    }
+
+    /// A board in the world, seen from the side: the mask's edges lean as the board does.
+    [Fact]
+    public void Masks_cut_on_boards_in_the_world_too()
+    {
+        using var world = new TestWorld(display: new SdlWindow("board", 640, 360, "offscreen"));
+        var eye = new GameObject("Eye").AddComponent<Camera>(c => (c.orthographic, c.orthographicSize, c.clear) = (true, 180, ClearMode.Color));
+        var board = CanvasWorld.New("Board").AddComponent<Canvas>(c => c.renderMode = CanvasMode.World);
+        board.rectTransform.sizeDelta = new(400, 300);
+        (board.transform.Position, board.transform.EulerAngles) = (new(0, 0, 500), new(0, 0, 45));
+        var view = CanvasWorld.New("View", board.transform).AddComponent<RectMask>();
+        view.rectTransform.sizeDelta = new(100, 100);
+        var inner = CanvasWorld.New("Inner", view.transform).AddComponent<RectMask>();
+        (inner.rectTransform.sizeDelta, inner.rectTransform.anchoredPosition) = (new(100, 100), new(50, 0));
+        CanvasWorld.New("Wide", inner.transform).AddComponent<Image>().rectTransform.sizeDelta = new(1000, 1000);
+        CanvasWorld.New("Free", board.transform).AddComponent<Image>(i => i.color = Color.Red).rectTransform.anchoredPosition = new(-150, 0);
+        world.Frames(3);
+        Save(world, "board");
+
+        var picture = world.World.Part<Drawing>().ReadScreen()!;
+        Color32 At(float x, float y)
+        {
+            var at = eye.WorldToScreen(board.transform.TransformPoint(new(x, y, 0)));
+            return picture[(int)at.X, (int)at.Y];
+        }
+        Assert.Equal(Color32.White, At(5, 0));
+        Assert.Equal(Color32.White, At(45, 45));
+        foreach (var (x, y) in new[] { (-5, 0), (55, 0), (25, 55), (25, -55) }) Assert.NotEqual(Color32.White, At(x, y));
+        Assert.Equal((Color32)Color.Red, At(-150, 40));         // nothing of the mask is left for others
     }
 }

@@ -179,4 +179,93 @@ public class PointerTests
         Assert.Equal(field.text, ended);
         Assert.False(field.isFocused);
     }
+
+    static InputField Field(CanvasWorld ui, string name, float y, float width = 300)
+    {
+        var box = ui.Add<Image>(name, 0, y, width, 40);
+        var text = ui.Add<Text>("text", 10, 0, width - 20, 40, box.transform);
+        return box.gameObject.AddComponent<InputField>(f => f.textComponent = text);
+    }
+
+    [Fact]
+    public void Fields_are_filled_in_by_the_keyboard_alone()
+    {
+        using var ui = new CanvasWorld();
+        InputField account = Field(ui, "account", 100), password = Field(ui, "password", 0);
+        ui.Frame();
+        ui.Click(200, 120);
+        ui.Type("渔夫 Ann");
+        ui.Press(Key.Tab);
+        ui.Type("1234");
+        Assert.Equal(("渔夫 Ann", "1234", true), (account.text, password.text, password.isFocused));
+
+        // Faster than a frame: what was held counts, not what is held by now.
+        var clipboard = "";
+        (Device.ReadClipboard, Device.WriteClipboard) = (() => clipboard, s => clipboard = s);
+        var input = ui.World.World.Input;
+        input.PushKey(Key.LeftShift, true);
+        input.PushKey(Key.Tab, true);
+        input.PushKey(Key.LeftShift, false);
+        input.PushKey(Key.LeftControl, true);
+        foreach (var key in new[] { Key.X, Key.V, Key.V }) input.PushKey(key, true);
+        input.PushKey(Key.LeftControl, false);
+        ui.Frame();
+        Assert.Equal("渔夫 Ann渔夫 Ann", account.text);
+    }
+
+    [Fact]
+    public void A_field_works_again_after_its_panel_was_closed_over_it()
+    {
+        using var ui = new CanvasWorld();
+        var field = Field(ui, "name", 0);
+        ui.Frame();
+        foreach (var letter in "ab")
+        {
+            ui.Click(200, 20);
+            ui.Type(letter.ToString());
+            field.gameObject.SetActive(false);
+            ui.Frame();
+            field.gameObject.SetActive(true);
+            ui.Frame();
+        }
+        Assert.Equal("ab", field.text);
+    }
+
+    [Fact]
+    public void A_text_too_long_for_its_field_moves_with_the_caret()
+    {
+        using var ui = new CanvasWorld();
+        var field = Field(ui, "name", 0, 100);
+        ui.Frame();
+        ui.Click(50, 20);
+        ui.Type("一二三四五六七八九十");
+        var caret = field.GetComponentsInChildren<Image>(true).Find(i => i.Name == "Caret")!;
+        Assert.InRange(caret.transform.Position.X, 80, 90);
+        ui.Click(85, 20);                                     // beside the last character that is seen
+        ui.Press(Key.Backspace);
+        Assert.Equal("一二三四五六七八九", field.text);
+        ui.Press(Key.Home);
+        Assert.Equal(10, caret.transform.Position.X, 1);
+    }
+
+    [Fact]
+    public void Masks_cut_off_clicks_too_but_not_what_lies_above_them()
+    {
+        using var ui = new CanvasWorld();
+        var frame = ui.Add<Image>("frame", 0, 0, 100, 100);
+        frame.gameObject.AddComponent<Mask>();
+        var clicks = 0;
+        ui.Add<Image>("wide", 0, 0, 400, 100, frame.transform).gameObject.AddComponent<Button>().onClick.AddListener(() => clicks++);
+        var view = ui.Add<RectMask>("view", 0, 200, 200, 100);
+        var popup = CanvasWorld.New("popup", view.transform).AddComponent<Canvas>(c => (c.overrideSorting, c.sortingOrder) = (true, 9));
+        popup.gameObject.AddComponent<GraphicRaycaster>();
+        var option = ui.Add<Image>("option", 200, 0, 100, 100, popup.transform);
+        ui.Frame();
+        ui.Click(50, 50);
+        ui.Click(300, 50);
+        Assert.Equal(1, clicks);
+        ui.Click(option.transform.Position.X + 50, option.transform.Position.Y + 50);
+        Assert.True(EventSystem.Current!.IsPointerOverObject());
+        Assert.Equal(6, ui.Canvas.Sheets[1].Parts[0].Count);
+    }
 }

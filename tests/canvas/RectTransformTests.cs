@@ -62,4 +62,20 @@ public class RectTransformTests
         var copy = EngineObject.Instantiate(template, ui.Canvas.transform);
         Assert.Equal(new Vector2(790, 590), copy.GetComponent<Image>()!.rectTransform.rect.Size);
     }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 1)]
+    [InlineData(8000, 20)]
+    public void A_canvas_comes_through_any_window(int width, int height)
+    {
+        using var ui = new CanvasWorld(width, height);
+        ui.Canvas.gameObject.AddComponent<CanvasScaler>();
+        ui.Add<Text>("text", 0, 0, 300, 40).text = "文字";
+        ui.Frame();
+        ui.Click(0, 0);
+        ui.World.World.Display.Resize(1280, 720);
+        ui.Frame();
+        Assert.Equal(new Vector2(1920, 1080), ui.Canvas.rectTransform.rect.Size);
+    }
 }

@@ -78,6 +78,26 @@ public class CameraTests
     }
 
     [Fact]
+    public void No_frame_shows_through_the_next()
+    {
+        using var world = new TestWorld(display: new SdlWindow("test", 32, 32, "offscreen"));
+        var scene = Place(setUp: c => (c.clear, c.background) = (ClearMode.Color, Color.Red));
+        var ui = Place("UI", "", c => (c.clear, c.depth) = (ClearMode.Depth, 1));
+        world.Frame();
+        Assert.Equal(new Color32(255, 0, 0), Middle());
+        scene.Enabled = false;
+        world.Frame();
+        Assert.Equal(new Color32(0, 0, 0), Middle());
+        scene.Enabled = true;
+        world.Frame();
+        scene.Enabled = ui.Enabled = false;
+        world.Frame();
+        Assert.Equal(new Color32(0, 0, 0), Middle());
+
+        static Color32 Middle() => World.Current.Part<Drawing>().ReadScreen()![16, 16];
+    }
+
+    [Fact]
     public void A_camera_draws_once_on_demand_into_its_texture()
     {
         using var world = new TestWorld(display: new SdlWindow("test", 64, 64, "offscreen"));

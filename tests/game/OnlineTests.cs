@@ -20,8 +20,8 @@ public class OnlineTests
         void Walk()
         {
             using var game = new RealGame(server: server.Url, user: user);
-            game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login's main script");
-            game.World.Frames(60);
+            FirstRunTests.LogIn(game);
+            Assert.Equal("", game.Errors);
         }
     }
 
@@ -31,8 +31,7 @@ public class OnlineTests
     public void The_login_goes_through_the_web_service_where_there_is_one(bool online, long gold, int gems)
     {
         using var web = new WebServer();
-        using var game = new RealGame();
-        Preferences.User.SetString(UtilitySeverSelect.KEY_OVERRIDE_SERVER_URL, online ? web.Url : "http://127.0.0.1:9/");
+        using var game = new RealGame(web: online ? web.Url : "http://127.0.0.1:9/");
         void Run(string lua) => LuaManager.Get().LuaEnv.Run(lua, "test");
         bool Shown(string panel) => LuaManager.Get() is { } lua && LevelStartor.CheckInstance() && lua.LuaEnv.Load($"return Windows.IsShown({panel})", "test").CallWith() is true;
 

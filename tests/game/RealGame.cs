@@ -18,8 +18,9 @@ sealed class RealGame : IDisposable
     readonly bool window;
 
     /// `server`: nothing is shipped, all packages come from there into the cache (`Folders.Persistent`).
+    /// `web`: the web service's address; only a developer's build lets it be chosen.
     /// `window`: drawn, and clicked through the system's events.
-    public RealGame(double frame = 1 / 60.0, string? server = null, string? user = null, bool window = false)
+    public RealGame(double frame = 1 / 60.0, string? server = null, string? user = null, string? web = null, bool window = false)
     {
         this.window = window;
         World = new TestWorld(frame, window ? new SdlWindow("test", 1280, 720, "offscreen") : null);
@@ -30,6 +31,11 @@ sealed class RealGame : IDisposable
         {
             Folders.Shipped = Path.Combine(packed.Value, "nothing");
             BuiltIn.Put("cdn", server);
+        }
+        if (web is not null)
+        {
+            BuiltIn.Put("channel", "debug");
+            Preferences.User.SetString(UtilitySeverSelect.KEY_OVERRIDE_SERVER_URL, web);
         }
         Game.Start();
     }

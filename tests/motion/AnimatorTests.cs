@@ -155,6 +155,41 @@ public class AnimatorTests
         Assert.Equal(2, unit.Behaviours.OfType<Events>().Count(e => e.at.Count == 0));
     }
 
+    [Authored]
+    public sealed class Leaver : StateBehaviour
+    {
+        public bool late;
+        public override void OnStateEnter(Animator animator, in StateInfo state, int layer) { if (!late) animator.gameObject.SetActive(false); }
+        public override void OnStateExit(Animator animator, in StateInfo state, int layer) => animator.Controller = null;
+    }
+
+    [Fact]
+    public void A_state_may_switch_its_unit_off_or_take_its_graph_away()
+    {
+        using var world = new TestWorld();
+        var graph = Graph();
+        graph.states[0].behaviours = [new Leaver()];
+        graph.states[3].behaviours = [new Leaver(), new Events()];
+        var first = Unit(graph);
+        world.Frame();
+        Assert.False(first.gameObject.ActiveSelf);
+
+        graph.states[0].behaviours = [];
+        var second = Unit(graph);
+        second.SetBool("Death", true);
+        world.Run(1);
+        Assert.False(second.gameObject.ActiveSelf);
+
+        graph.states[3].behaviours = [new Leaver { late = true }];
+        var third = Unit(graph);
+        third.CrossFade("Dead", 0.5f);
+        world.Frames(3);
+        third.Play("Jump");
+        world.Frames(3);
+        Assert.True(third.Controller == null);
+        Assert.Empty(world.Complaints);
+    }
+
     [Fact]
     public void A_graph_is_read_from_text()
     {

@@ -61,11 +61,26 @@ public class ClipPlayerTests
     }
 
     [Fact]
+    public void A_clip_goes_on_without_the_parts_that_have_been_destroyed()
+    {
+        using var world = new TestWorld();
+        var panel = Panel();
+        panel.Play("show");
+        world.Run(0.1);
+        EngineObject.Destroy(panel.transform.Find("Glow")!.gameObject);
+        world.Run(1);
+        Assert.Equal(Vector3.One, panel.transform.LocalScale);
+        Assert.Empty(world.Complaints);
+    }
+
+    [Fact]
     public void Automatic_play_starts_over_with_each_activation_and_fades_mix()
     {
         using var world = new TestWorld();
         var panel = Panel(automatic: true);
+        world.Run(0.3);
         panel.gameObject.SetActive(false);
+        world.Run(1);
         panel.gameObject.SetActive(true);
         world.Run(0.25);
         Assert.InRange(panel.transform.LocalScale.X, 0.4f, 0.6f);

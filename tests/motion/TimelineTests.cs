@@ -112,6 +112,33 @@ public class TimelineTests
         Assert.Empty(world.Complaints);
     }
 
+    sealed class Unwilling : TimelineTrack
+    {
+        public static bool Refuses;
+        public override TimelineBehaviour CreateMixer(Director director) => new Mixer();
+
+        sealed class Mixer : TimelineBehaviour
+        {
+            public override void OnPlay(TimelineNode node) { if (Refuses) node.Director.gameObject.SetActive(false); }
+        }
+    }
+
+    [Fact]
+    public void A_show_that_is_switched_off_as_it_starts_can_start_later()
+    {
+        using var world = new TestWorld();
+        Unwilling.Refuses = true;
+        var director = Show(null, new Unwilling(), new Teller { clips = Clips(("a", 0, 0.5)) });
+        world.Run(0.2);
+        Assert.False(director.IsPlaying);
+        Unwilling.Refuses = false;
+        Drain();
+        director.gameObject.SetActive(true);
+        world.Run(0.2);
+        Assert.Equal(("start a", true), (Drain(), director.IsPlaying));
+        Assert.Empty(world.Complaints);
+    }
+
     [Fact]
     public void Weights_ramp_and_bound_objects_follow()
     {
@@ -159,6 +186,62 @@ public class TimelineTests
         director.Play();
         world.Run(0.1);
         Assert.Equal("over start a", Drain());
+    }
+
+    /// Does to its director whatever a listener could do, at any moment.
+    sealed class Wild : TimelineBehaviour
+    {
+        public static Random Random = new();
+        public static int Made, Playing, Wishes;
+
+        static void Act(TimelineNode node)
+        {
+            if (Wishes == 0 || Random.Next(12) != 0) return;
+            Wishes--;
+            var show = node.Director;
+            switch (Random.Next(7))
+            {
+                case 0: show.Time = Random.NextDouble() * 5; break;
+                case 1: show.Stop(); break;
+                case 2: show.Pause(); break;
+                case 3: show.Play(); break;
+                case 4: show.gameObject.SetActive(false); break;
+                case 5: show.Evaluate(); break;
+                default: show.Stop(); show.Play(); break;
+            }
+        }
+
+        public override void OnCreate(TimelineNode node) { Made++; Act(node); }
+        public override void OnDestroy(TimelineNode node) { Made--; Act(node); }
+        public override void OnPlay(TimelineNode node) { Playing++; Act(node); }
+        public override void OnPause(TimelineNode node) { Playing--; Act(node); }
+        public override void OnPrepare(TimelineNode node) => Act(node);
+        public override void OnEvaluate(TimelineNode node, Component? target) => Act(node);
+    }
+
+    sealed class WildTrack : TimelineTrack { public override TimelineBehaviour CreateMixer(Director director) => new Wild(); }
+    sealed class WildClip : TimelineClip { public override TimelineBehaviour CreateBehaviour(Director director) => new Wild(); }
+
+    [Fact]
+    public void Whatever_is_done_to_a_show_from_inside_it_cleans_up()
+    {
+        for (var seed = 0; seed < 60; seed++)
+        {
+            using var world = new TestWorld();
+            (Wild.Random, Wild.Made, Wild.Playing, Wild.Wishes) = (new(seed), 0, 0, 30);
+            WildTrack Track() => new() { clips = [.. Enumerable.Range(0, 4).Select(_ => new WildClip { start = Wild.Random.Next(40) / 10.0, length = Wild.Random.Next(1, 20) / 10.0 })] };
+            var show = Show(d => d.end = (DirectorEnd)(seed % 3), Track(), Track());
+            for (var i = 0; i < 12; i++)
+            {
+                show.gameObject.SetActive(true);
+                show.Play();
+                world.Run(0.8);
+            }
+            Wild.Wishes = 0;
+            EngineObject.DestroyNow(show.gameObject);
+            Assert.Equal((seed, 0, 0), (seed, Wild.Made, Wild.Playing));
+            Assert.Empty(world.Complaints);
+        }
     }
 
     sealed class Bell : TimelineMarker

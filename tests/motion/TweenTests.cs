@@ -94,6 +94,73 @@ public class TweenTests
     }
 
     [Fact]
+    public void Whatever_the_lengths_every_part_ends_exactly_once()
+    {
+        using var world = new TestWorld();
+        var random = new Random(11);
+        for (var round = 0; round < 300; round++)
+        {
+            var values = new float[5];
+            var told = new int[5];
+            var sequence = new Sequence();
+            for (var i = 0; i < values.Length; i++)
+            {
+                var n = i;
+                sequence.Append(Tween.To(() => values[n], v => values[n] = v, 1, random.Next(0, 40) / 100f).OnComplete(() => told[n]++));
+            }
+            world.Run(2.5);
+            Assert.All(values, value => Assert.Equal(1, value));
+            Assert.All(told, times => Assert.Equal(1, times));
+        }
+    }
+
+    [Theory]
+    [InlineData(LoopKind.Restart, "a b a b end", 2)]
+    [InlineData(LoopKind.BackAndForth, "a b b a end", 0)]
+    [InlineData(LoopKind.Incremental, "a b a b end", 3)]
+    public void A_sequence_inside_a_sequence_loops_with_it(LoopKind kind, string expected, float end)
+    {
+        using var world = new TestWorld();
+        var body = Body();
+        var said = new List<string>();
+        var inner = new Sequence().Append(Tween.LocalMoveX(body, 1, 0)).AppendInterval(0.5f).AppendCallback(() => said.Add("a")).Append(Tween.LocalMoveX(body, 2, 0.5f));
+        new Sequence().AppendInterval(0.2f).Append(inner).AppendCallback(() => said.Add("b")).AppendInterval(0.2f)
+            .SetLoops(2, kind).OnComplete(() => said.Add("end"));
+        world.Run(4);
+        Assert.Equal(expected, string.Join(' ', said));
+        Assert.Equal(end, body.LocalPosition.X, 4);
+    }
+
+    [Fact]
+    public void A_tween_may_be_completed_by_its_own_setter_or_callbacks()
+    {
+        using var world = new TestWorld();
+        float value = 0, other = 0;
+        var said = "";
+        Tween tween = null!, stepped = null!;
+        tween = Tween.To(() => value, v => { value = v; if (v > 0.3f) tween.Kill(true); }, 1, 1).OnComplete(() => { said += "set "; tween.Kill(true); });
+        stepped = Tween.To(() => other, v => other = v, 1, 2).OnStep(() => { if (other > 0.3f) stepped.Kill(true); }).OnComplete(() => said += "stepped ");
+        Sequence sequence = new();
+        sequence.AppendCallback(() => sequence.Kill()).AppendInterval(0.01f).AppendCallback(() => said += "never").SetLoops(-1);
+        world.Frame(0.5);
+        world.Run(3);
+        Assert.Equal(("set stepped ", 1, 1, 0), (said, value, other, world.World.Part<Tweens>().Count));
+    }
+
+    [Fact]
+    public void What_a_sequence_has_finished_stays_as_it_is()
+    {
+        using var world = new TestWorld();
+        var body = Body();
+        var part = Tween.LocalMoveX(body, 5, 0.2f);
+        new Sequence().Append(part);
+        world.Run(1);
+        body.LocalPosition = default;
+        part.Kill(complete: true);
+        Assert.Equal((default, false), (body.LocalPosition, part.IsActive));
+    }
+
+    [Fact]
     public void The_later_of_two_tweens_wins_on_its_axis()
     {
         using var world = new TestWorld();

@@ -170,7 +170,7 @@ public class ConnectionTests
     [Fact]
     public void A_stopped_centre_delivers_nothing_more_but_ends_its_frame()
     {
-        using var world = new TestWorld(0.05);
+        using var world = new TestWorld(0.06);              // every frame has its tick
         using var server = new FrameServer();
         server.Joined += client => client.Send(Numbered(0, 12), Numbered(1, 12), Numbered(2, 12));
         var listener = new Listener();
@@ -186,7 +186,7 @@ public class ConnectionTests
         var steps = listener.Steps;
         world.Frames(20);
         Assert.Equal((2, ticks + 1), (listener.Messages.Count, listener.Ticks));
-        Assert.Equal(steps + 20, listener.Steps, 1d);
+        Assert.Equal(steps + 24, listener.Steps, 1d);
     }
 
     [Fact]
@@ -244,7 +244,7 @@ public class ConnectionTests
         world.Until(() => bad.Messages.Count == 2, "the messages");
         Assert.Empty(good.Messages);
         Assert.True(good.Ticks > 0);
-        Assert.Equal(3, world.Complaints.Count());
+        Assert.Equal(["bad", "bad", "worse"], world.LogEntries.Where(e => e.Kind == LogKind.Exception).Select(e => e.Message.Split(": ")[1]).Order());
     }
 
     [Fact]

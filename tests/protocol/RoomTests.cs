@@ -64,8 +64,11 @@ public class RoomTests
         Assert.Equal(94, ((ZERER_GameGlobalParam)GDUtil.globalParams).m_iRoomType);
         Assert.Equal(["socketLinkSuccess", "loginAuthencationSuccess", "userSitDownSuccess", "playerAddCommand", "playerAddServerCommand"], room.Events.Select(e => e.Name));
 
-        // The battle connection stands two ports above, and goes with the scene.
+        // The battle connection stands two ports above, one at a time, and goes with the scene.
         Assert.True(DispatcherUtil.GetDispatcher($"127.0.0.1:{server.Port + 2}")!.IsConnect());
+        InsideMsgUtil.SendInsideMsg(GameInsideMessageType.USER_SITDOWN_SUCCESS, (sbyte)1);
+        Assert.Equal(2, DispatcherUtil.GetSocketDispatcherCount());
+        Assert.Single(LevelStartor.Get().gameObject.GetComponents<SimpleMsgDispatchCenter>());
         room.World.World.ChangeScene("next", () => { });
         room.World.Frames(2);
         Assert.Equal(0, DispatcherUtil.GetSocketDispatcherCount());

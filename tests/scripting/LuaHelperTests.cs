@@ -68,6 +68,7 @@ public sealed class LuaHelperTests
     [Theory]
     [InlineData("Client.IOUtil.ReadFile('/etc/hostname')")]
     [InlineData("Client.IOUtil.WriteFile('/tmp/x', 'x', false)")]
+    [InlineData("Client.IOUtil.WriteFile(Client.Util.path():sub(8) .. 'x', 'x', false)")]
     [InlineData("Client.HttpUtil.Get('file:///etc/hostname', print)")]
     [InlineData("Client.ZipUtil.UnZipFile('a.zip', '/tmp', nil, false)")]
     [InlineData("Client.IOUtil.CopyDirectory('.', '..')")]

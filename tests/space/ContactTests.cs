@@ -48,6 +48,36 @@ public class ContactTests
         Assert.Empty(world.Complaints);
     }
 
+    sealed class Catcher : Component
+    {
+        public override void OnContactBegin(Collider other) => other.Enabled = false;
+    }
+
+    [Fact]
+    public void Who_never_heard_of_a_meeting_hears_of_no_end()
+    {
+        using var world = new TestWorld(frame: 0.05);
+        Witness.Said.Clear();
+        Ball("net", 0, hears: false).AddComponent<Catcher>();
+        Ball("fish", 0);
+        world.Frames(4);
+        Assert.Equal("", Said());
+    }
+
+    [Fact]
+    public void A_shot_that_is_used_again_at_once_hits_again()
+    {
+        using var world = new TestWorld(frame: 0.05);
+        Witness.Said.Clear();
+        var shot = Ball("shot", 0);
+        Ball("fish", 0, hears: false);
+        world.Frames(2);
+        shot.SetActive(false);
+        shot.SetActive(true);
+        world.Frames(4);
+        Assert.Equal("shot meets fish, shot leaves fish, shot meets fish", Said());
+    }
+
     [Fact]
     public void Layers_that_do_not_meet_pass_through_each_other()
     {

@@ -69,6 +69,21 @@ public class NavAgentTests
     }
 
     [Fact]
+    public void An_agent_pushed_behind_a_wall_goes_around_it()
+    {
+        using var world = new TestWorld();
+        Enter();
+        var agent = Walker(new(2, 0, 1));
+        agent.SetDestination(new(8, 0, 1));
+        world.Frame();
+        agent.transform.Position = new(13, 0, 1);
+        world.Frame();
+        Assert.InRange(agent.RemainingDistance, 29, 32);
+        world.Run(8);
+        Assert.Equal(new(8, 0, 1), agent.transform.Position);
+    }
+
+    [Fact]
     public void A_body_carried_away_finds_its_feet_again()
     {
         using var world = new TestWorld();

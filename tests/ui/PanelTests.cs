@@ -108,4 +108,50 @@ public class PanelStatusTests
         Assert.True(old == null);
         Assert.True(waiting != null && shop != null);
     }
+
+    /// What the clips of the real windows do: one fades in, the other out.
+    static AnimationClip Fade(string name, float from, float to)
+    {
+        var assets = new LooseAssets();
+        assets.Add(name + ".anim", $"length = 0.2\ntracks\n  - property=CanvasGroup.alpha keys=\"0: {from}; 0.2: {to}\"\n");
+        return assets.Load<AnimationClip>(name)!;
+    }
+
+    [Fact]
+    public void A_window_that_faded_away_is_seen_when_it_is_shown_at_once()
+    {
+        using var ui = new PanelWorld();
+        var go = new GameObject("Shop", UIManager.ANCHOR, new RectTransform());
+        var group = go.AddComponent<CanvasGroup>();
+        go.AddComponent<ClipPlayer>(p => p.clips = [Fade("show", 0, 1), Fade("hide", 1, 0)]);
+        var panel = go.AddComponent<UIBasePanel>();
+        panel.Show();
+        ui.World.Run(.3);
+        panel.Hide();
+        ui.World.Run(.1);
+        panel.HideInstant();
+        panel.ShowInstant();
+        ui.World.Run(.5);
+        Assert.Equal((1, true), (group.alpha, panel.IsVisible()));
+    }
+
+    [Fact]
+    public void A_pooled_widget_takes_its_place_in_the_panel_that_it_comes_to()
+    {
+        using var ui = new PanelWorld();
+        UIBasePanel low = ui.Panel("low"), high = ui.Panel("high", ELayer.Top);
+        low.Show();
+        high.Show();
+        var widget = new GameObject("widget", low.transform, new RectTransform());
+        var glow = new GameObject("glow", widget.transform, new RectTransform()).AddComponent<Canvas>(c => (c.overrideSorting, c.sortingOrder) = (true, 3));
+        ui.Manager.SetUIWidgetLayer(widget, low.canvas);
+        ui.Frame();
+        Assert.Equal(low.canvas!.sortingOrder + 3, glow.sortingOrder);
+        widget.SetActive(false);
+        widget.transform.SetParent(high.transform);
+        widget.SetActive(true);
+        ui.Manager.SetUIWidgetLayer(widget, high.canvas);
+        ui.Frame();
+        Assert.Equal(high.canvas!.sortingOrder + 3, glow.sortingOrder);
+    }
 }

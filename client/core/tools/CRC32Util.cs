@@ -38,7 +38,7 @@ public static class CRC32Util
     }
 
     /// One line for each file below the folder: name|crc|size.
-    public static string GetDirectory([OwnPath] string inputDir, bool relativeEnable, bool renameWithCrc)
+    public static string GetDirectory([UserPath] string inputDir, bool relativeEnable, bool renameWithCrc)
     {
         var listing = new StringBuilder();
         foreach (var path in Directory.GetFiles(inputDir, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))

@@ -34,10 +34,11 @@ public static partial class Util
     public static string CalcFileMd5(MD5 mMd5Provider, byte[] bytes) => CalcFileMd5(bytes);
     public static string CalcFileMd5(MD5 mMd5Provider, byte[] bytes, int offset, int count) => CalcFileMd5(bytes, offset, count);
 
+    /// 0 and "" for a file that can't be read.
     public static void CalcFileSizeAndMd5(MD5 mMd5Provider, [OwnPath] string fileName, out long size, out string md5)
     {
-        var bytes = File.ReadAllBytes(fileName);
-        (size, md5) = (bytes.Length, CalcFileMd5(bytes));
+        var bytes = Tried<byte[]?>(null, () => File.ReadAllBytes(fileName));
+        (size, md5) = bytes is null ? (0, "") : (bytes.Length, CalcFileMd5(bytes));
     }
 
     /// SHA-1, upper case.

@@ -10,7 +10,7 @@ public static class IOUtil
     /// The encoding of texts from older tools and servers.
     public static readonly Encoding GB2312 = CodePagesEncodingProvider.Instance.GetEncoding(936)!;
 
-    public static void CreateDirectory([OwnPath] string fullPath)
+    public static void CreateDirectory([UserPath] string fullPath)
     {
         if (Directory.Exists(fullPath)) return;
         try
@@ -21,7 +21,7 @@ public static class IOUtil
         catch (Exception e) { Log.Error("CreateDirectory Error: " + e.Message); }
     }
 
-    public static void DeleteDirectory([OwnPath] string path, bool removeSelf)
+    public static void DeleteDirectory([UserPath] string path, bool removeSelf)
     {
         var folder = new DirectoryInfo(path);
         if (!folder.Exists) { Log.Warn("DeleteDirectory: path not existed: " + path); return; }
@@ -31,10 +31,10 @@ public static class IOUtil
         if (removeSelf) folder.Delete();
     }
 
-    public static void CopyDirectory([OwnPath] string sourPath, [OwnPath] string destPath) => TryCopy(sourPath, destPath);
+    public static void CopyDirectory([OwnPath] string sourPath, [UserPath] string destPath) => TryCopy(sourPath, destPath);
 
     /// The source stays where it is when not everything could be copied.
-    public static void MoveDirectory([OwnPath] string sourPath, [OwnPath] string destPath)
+    public static void MoveDirectory([UserPath] string sourPath, [UserPath] string destPath)
     {
         if (TryCopy(sourPath, destPath)) Directory.Delete(sourPath, true);
     }
@@ -56,7 +56,7 @@ public static class IOUtil
 
     public static string? GetDirectoryName(string path) => path.LastIndexOf('.') > 0 ? Path.GetDirectoryName(path) : path;
 
-    public static void WriteFile([OwnPath] string Path, string content, bool bAppend)
+    public static void WriteFile([UserPath] string Path, string content, bool bAppend)
     {
         using var writer = new StreamWriter(Path, bAppend, new UTF8Encoding(false));
         writer.WriteLine(content);
@@ -70,17 +70,17 @@ public static class IOUtil
         catch (DecoderFallbackException) { return GB2312.GetString(bytes); }
     }
 
-    public static void FileCopy([OwnPath] string OrignFile, [OwnPath] string NewFile) => File.Copy(OrignFile, NewFile, true);
+    public static void FileCopy([OwnPath] string OrignFile, [UserPath] string NewFile) => File.Copy(OrignFile, NewFile, true);
 
-    public static void DeleteFile([OwnPath] string Path) { if (File.Exists(Path)) File.Delete(Path); }
+    public static void DeleteFile([UserPath] string Path) { if (File.Exists(Path)) File.Delete(Path); }
 
-    public static void FileMove([OwnPath] string OrignFile, [OwnPath] string NewFile)
+    public static void FileMove([UserPath] string OrignFile, [UserPath] string NewFile)
     {
         if (!File.Exists(OrignFile)) { Log.Warn("OrignFile No Exist :" + OrignFile); return; }
         File.Move(OrignFile, NewFile, true);
     }
 
-    public static void DeleteFileByDay([OwnPath] string filePath, int days)
+    public static void DeleteFileByDay([UserPath] string filePath, int days)
     {
         var folder = new DirectoryInfo(filePath);
         if (!folder.Exists) return;

@@ -42,6 +42,10 @@ public static partial class Util
     public static void WriteFile(string path, string content) => Tried(0, () => { File.WriteAllText(Inside(path, true), content); return 0; });
     public static void ZipFiles(string dirPath, string zipFilePath) => ZipUtil.ZipDir(Inside(dirPath, false), Inside(zipFilePath, true), "", false);
 
+    /// Settings of a developer's machine.
+    public static string LoadQumoEditorSetting(string name) => Tried("", () =>
+        $"c:/qumosetting/{Path.GetFileName(name)}.txt" is var path && File.Exists(path) ? File.ReadAllText(path) : "");
+
     static T Tried<T>(T otherwise, Func<T> work)
     {
         try
@@ -129,7 +133,7 @@ public static partial class Util
     {
         try
         {
-            string address = NetworkInterface.GetAllNetworkInterfaces().Select(i => i.GetPhysicalAddress().ToString()).FirstOrDefault(a => a != "") ?? "";
+            string address = NetworkInterface.GetAllNetworkInterfaces().Select(i => i.GetPhysicalAddress().ToString()).FirstOrDefault(a => a.Trim('0') != "") ?? "";
             return string.Join('-', address.Chunk(2).Select(pair => new string(pair)));
         }
         catch (Exception)
@@ -208,7 +212,9 @@ public static partial class Util
     public static string? KeyCodeToString(int keyCode) => keyCodes.FirstOrDefault(pair => pair.Value == keyCode).Key;
     public static string? KeyCodeToStringName(int keyCode) => keyCode == 32 ? "空格" : KeyCodeToString(keyCode);
 
-    public static int EnumToInt32(object? e) => e is Enum && Enum.GetUnderlyingType(e.GetType()) == typeof(int) ? (int)e : -1;
+    public static int EnumToInt32(object? e) => e is Enum value ? (int)Convert.ToInt64(value) : -1;
+
+    [return: Exact]
     public static object Int32ToEnum(Type t, int e) => Enum.ToObject(t, e);
     public static string EnumToStr(object? e) => e is Enum ? e.ToString()! : "";
     public static Array GetEnumList(Type type) => Enum.GetValues(type);

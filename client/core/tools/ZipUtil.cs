@@ -12,7 +12,7 @@ public static class ZipUtil
 
     // ---- packing ----
 
-    public static void ZipFile([OwnPath] string filePath, [OwnPath] string zipPath, string? password, bool bDeleteFile, Action? callback)
+    public static void ZipFile([UserPath] string filePath, [UserPath] string zipPath, string? password, bool bDeleteFile, Action? callback)
     {
         Guarded("ZipFile", () =>
         {
@@ -24,14 +24,14 @@ public static class ZipUtil
         callback?.Invoke();
     }
 
-    public static void ZipFiles([OwnPath] string zipPath, [OwnPath] IEnumerable<string> filenames, string? password, Action? callback)
+    public static void ZipFiles([UserPath] string zipPath, [OwnPath] IEnumerable<string> filenames, string? password, Action? callback)
     {
         Guarded("ZipFile", () => Write(zipPath,
             filenames.Where(File.Exists).Select(f => (f, ZipEntry.CleanName(f))), password, BestCompression));
         callback?.Invoke();
     }
 
-    public static void ZipDir([OwnPath] string dirPath, [OwnPath] string zipPath, string? password, bool bDeleteDir)
+    public static void ZipDir([OwnPath] string dirPath, [UserPath] string zipPath, string? password, bool bDeleteDir)
     {
         if (!Directory.Exists(dirPath)) { Log.Error("不存在的文件夹：" + dirPath); return; }
         if (zipPath == dirPath) { Log.Error("相同的zipPath路径：" + zipPath); return; }
@@ -58,7 +58,7 @@ public static class ZipUtil
                 foreach (var (path, name) in content)
                 {
                     zip.PutNextEntry(new ZipEntry(name) { DateTime = File.GetLastWriteTime(path), IsUnicodeText = true });
-                    if (zip.CanWrite && !name.EndsWith('/'))
+                    if (!name.EndsWith('/'))
                     {
                         using var file = File.OpenRead(path);
                         file.CopyTo(zip);
@@ -74,7 +74,7 @@ public static class ZipUtil
     // ---- unpacking ----
 
     /// Replaces the target folder, once everything has been read: a damaged archive leaves the old contents.
-    public static void UnZipFile([OwnPath] string zipPath, [OwnPath] string dirPath, string? password, bool bDeleteZip, Func<string, string>? fileNameFunc = null)
+    public static void UnZipFile([OwnPath] string zipPath, [UserPath] string dirPath, string? password, bool bDeleteZip, Func<string, string>? fileNameFunc = null)
     {
         if (!File.Exists(zipPath)) { Log.Error("不存在的Zip：" + zipPath); return; }
         Guarded("UnZipFile", () =>
@@ -84,15 +84,15 @@ public static class ZipUtil
             try
             {
                 using (var zip = Open(File.OpenRead(zipPath), password)) ExtractAll(zip, side, fileNameFunc);
-                if (bDeleteZip) File.Delete(zipPath);
                 if (Directory.Exists(dirPath)) Directory.Delete(dirPath, true);
                 Directory.Move(side, dirPath);
+                if (bDeleteZip && File.Exists(zipPath)) File.Delete(zipPath);
             }
             finally { if (Directory.Exists(side)) Directory.Delete(side, true); }
         });
     }
 
-    public static void UnZipStream(Stream stream, [OwnPath] string dirPath, string? password, Func<string, string>? fileNameFunc = null) =>
+    public static void UnZipStream(Stream stream, [UserPath] string dirPath, string? password, Func<string, string>? fileNameFunc = null) =>
         Guarded("UnZipStream", () =>
         {
             using var zip = Open(stream, password);
@@ -100,7 +100,7 @@ public static class ZipUtil
         });
 
     /// One entry a frame.
-    public static IEnumerator UnZipFileCoro([OwnPath] string zipPath, [OwnPath] string dirPath, string? password, bool bDeleteZip,
+    public static IEnumerator UnZipFileCoro([OwnPath] string zipPath, [UserPath] string dirPath, string? password, bool bDeleteZip,
         Action<float>? callback, Action<string>? errorCallback, Func<string, string>? fileNameFunc = null)
     {
         if (!File.Exists(zipPath))
@@ -123,7 +123,7 @@ public static class ZipUtil
         callback?.Invoke(1);
     }
 
-    public static IEnumerator UnZipStreamCoro(Stream stream, [OwnPath] string dirPath, string? password,
+    public static IEnumerator UnZipStreamCoro(Stream stream, [UserPath] string dirPath, string? password,
         Action<float>? callback, Action<string>? errorCallback, Func<string, string>? fileNameFunc = null)
     {
         using (var zip = Open(stream, password))

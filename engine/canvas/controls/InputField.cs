@@ -5,11 +5,15 @@ public enum ContentType { Standard, IntegerNumber, Password }
 /// One line that the player writes. The text is a child that this keeps up to date, and so is the hint shown while it is empty.
 public class InputField : Selectable, IPointerClick, IDrag, ITyping
 {
+    const float CaretWidth = 2;
+
     string content = "", composition = "";
     int caret, anchor;
     bool editing;
     double blink;
     Image? mark;
+    RectTransform? view;
+    float scrolled;
 
     public Text? textComponent;
     public Graphic? placeholder;
@@ -71,6 +75,7 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
     public override void OnPointerDown(PointerData data)
     {
         base.OnPointerDown(data);
+        if (!editing) OnSelect();               // selected before, but switched off since
         if (editing && data.button == 0) caret = anchor = IndexUnder(data);
         Show();
     }
@@ -95,12 +100,11 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
     public void OnType(in InputEvent e)
     {
         if (!editing) return;
-        var control = World.Current.Input.Held(Key.LeftControl) || World.Current.Input.Held(Key.RightControl);
         switch (e.Kind)
         {
             case InputKind.Text: Insert(e.Text); break;
             case InputKind.Composition: composition = e.Text; break;
-            case InputKind.KeyDown when composition.Length == 0: Press(e.Key, control, World.Current.Input.Held(Key.LeftShift) || World.Current.Input.Held(Key.RightShift)); break;
+            case InputKind.KeyDown when composition.Length == 0: Press(e.Key, e.Control, e.Shift); break;
         }
         blink = 0;
         Show();
@@ -111,6 +115,7 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
         switch (key)
         {
             case Key.Return or Key.Escape: EventSystem.Current?.SetSelected(null); break;
+            case Key.Tab: GoToNext(shift ? -1 : 1); break;
             case Key.Backspace: Erase(-1); break;
             case Key.Delete: Erase(1); break;
             case Key.Left: Go(shift || First == Last ? Step(caret, -1) : First, shift); break;
@@ -125,6 +130,14 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
                 break;
             case Key.V when control: Insert(Device.ReadClipboard()); break;
         }
+    }
+
+    /// Of the fields on the same canvas, in the order of drawing.
+    void GoToNext(int way)
+    {
+        var fields = rectTransform.FindCanvas()!.Root.GetComponentsInChildren<InputField>().FindAll(static f => f.IsActiveAndEnabled && f.IsInteractable());
+        var next = fields[(fields.IndexOf(this) + way + fields.Count) % fields.Count];
+        EventSystem.Current?.SetSelected(next.gameObject);
     }
 
     void Go(int to, bool select)
@@ -181,34 +194,53 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
         if (textComponent == null) return;
         textComponent.richText = false;
         textComponent.text = composition.Length == 0 ? Shown : Shown.Insert(Math.Min(caret, Shown.Length), composition);
+        textComponent.horizontalOverflow = editing ? HorizontalOverflow.Overflow : HorizontalOverflow.Wrap;
         if (!editing)
         {
             if (mark != null) mark.Enabled = false;
+            ScrollTo(0);
             return;
         }
         if (mark == null) mark = MakeMark();
         var selection = First < Last && composition.Length == 0;
-        float from = textComponent.CaretAt(selection ? First : caret + composition.Length), to = selection ? textComponent.CaretAt(Last) : from + 2;
+        float from = textComponent.CaretAt(selection ? First : caret + composition.Length), to = selection ? textComponent.CaretAt(Last) : from + CaretWidth;
+        KeepInSight(textComponent.CaretAt(caret + composition.Length));
         var line = textComponent.fontSize * 1.2f;
         var r = mark.rectTransform;
         (r.anchorMin, r.anchorMax, r.pivot) = (new(0, .5f), new(0, .5f), new(0, .5f));
-        (r.anchoredPosition, r.sizeDelta) = (new(from, 0), new(to - from, line));
+        (r.anchoredPosition, r.sizeDelta) = (new(from - scrolled, 0), new(to - from, line));
         mark.color = selection ? selectionColor : caretColor;
         mark.Enabled = true;
         PlaceInputMethod(r);
     }
 
-    /// In a rectangle just like the text's that lies behind it.
+    /// Behind the text, and both in a frame that takes the text's place and cuts off what is too long for it.
     Image MakeMark()
     {
         var text = textComponent!.rectTransform;
-        var behind = new RectTransform();
-        _ = new GameObject("Behind text", text.Parent, behind) { Layer = gameObject.Layer };
-        behind.SiblingIndex = text.SiblingIndex;
-        (behind.anchorMin, behind.anchorMax, behind.pivot) = (text.anchorMin, text.anchorMax, text.pivot);
-        (behind.sizeDelta, behind.anchoredPosition) = (text.sizeDelta, text.anchoredPosition);
-        var o = new GameObject("Caret", behind, new RectTransform()) { Layer = gameObject.Layer };
+        view = new RectTransform();
+        var frame = new GameObject("View", text.Parent, view) { Layer = gameObject.Layer };
+        view.SiblingIndex = text.SiblingIndex;
+        (view.anchorMin, view.anchorMax, view.pivot) = (text.anchorMin, text.anchorMax, text.pivot);
+        (view.sizeDelta, view.anchoredPosition) = (text.sizeDelta, text.anchoredPosition);
+        frame.AddComponent<RectMask>();
+        var o = new GameObject("Caret", view, new RectTransform()) { Layer = gameObject.Layer };
+        text.SetParent(view, keepWorld: false);
+        text.Fill();
         return o.AddComponent<Image>(i => i.raycastTarget = false);
+    }
+
+    void KeepInSight(float x)
+    {
+        var room = Math.Max(view!.rect.width - CaretWidth, 0);
+        var end = Math.Max(textComponent!.CaretAt(int.MaxValue) - room, 0);
+        ScrollTo(Math.Min(Math.Clamp(scrolled, x - room, x), end));
+    }
+
+    void ScrollTo(float x)
+    {
+        scrolled = x;
+        if (view != null) textComponent!.rectTransform.anchoredPosition = new(-x, 0);
     }
 
     void PlaceInputMethod(RectTransform at)

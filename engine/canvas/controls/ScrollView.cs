@@ -128,6 +128,8 @@ public class ScrollView : CanvasElement, IBeginDrag, IDrag, IEndDrag, IScroll
     {
         dragging = false;
         speed = default;
+        if (horizontalScrollbar != null) horizontalScrollbar.onValueChanged.RemoveListener(ScrollAcross);
+        if (verticalScrollbar != null) verticalScrollbar.onValueChanged.RemoveListener(ScrollUp);
     }
 
     public override void OnLateFrame()
