@@ -1,7 +1,7 @@
 namespace Client;
 
 /// The log on screen, in a window that can be dragged, with filters. It listens only while it is shown.
-public sealed class DebugManager : SingletonObject<DebugManager>
+public sealed class DebugManager : DevelopmentOverlay<DebugManager>
 {
     /// One entry of the list.
     public readonly record struct Log(string message, string stackTrace, LogKind type);
@@ -15,24 +15,6 @@ public sealed class DebugManager : SingletonObject<DebugManager>
     public bool logEnable = true, warningEnable = true, errorEnable = true;
     Vector2 scrollPosition;
     Rect windowRect = new(Margin, Margin, World.Current.Display.Width - Margin * 2, World.Current.Display.Height - Margin * 2);
-    bool m_bVisible = true;
-
-    public bool VISIBLE
-    {
-        get => m_bVisible;
-        set
-        {
-            if (m_bVisible == value) return;
-            m_bVisible = value;
-            gameObject.SetActive(value);
-        }
-    }
-
-    public override void RegisterInstance()
-    {
-        base.RegisterInstance();
-        VISIBLE = false;
-    }
 
     public override void OnEnable() => Engine.Log.Received += HandleLog;
     public override void OnDisable() => Engine.Log.Received -= HandleLog;

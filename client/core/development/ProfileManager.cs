@@ -4,27 +4,16 @@ using System.Globalization;
 namespace Client;
 
 /// Records how long frames take, into a file, after a countdown on screen.
-public sealed class ProfileManager : SingletonObject<ProfileManager>
+public sealed class ProfileManager : DevelopmentOverlay<ProfileManager>
 {
     const double DoublePress = .5;
 
     string m_DebugInfo = "", m_filePath = "";
     readonly Key m_keyCode = Key.Escape;
-    bool m_bVisible = true, m_bRecord;
+    bool m_bRecord;
 
     /// Survives the scene: a recording ends when a later one is told to.
     static StreamWriter? log;
-
-    public bool VISIBLE
-    {
-        get => m_bVisible;
-        set
-        {
-            if (m_bVisible == value) return;
-            m_bVisible = value;
-            gameObject.SetActive(value);
-        }
-    }
 
     public bool RECORD
     {
@@ -36,12 +25,6 @@ public sealed class ProfileManager : SingletonObject<ProfileManager>
             if (value && !m_bVisible) VISIBLE = true;
             StartRoutine(CoRecord());
         }
-    }
-
-    public override void RegisterInstance()
-    {
-        base.RegisterInstance();
-        VISIBLE = false;
     }
 
     public override void OnFrame()
@@ -107,29 +90,3 @@ public sealed class ProfileManager : SingletonObject<ProfileManager>
         }
     }
 }
-
-/// A place for statistics; it draws nothing.
-public sealed class StatsManager : SingletonObject<StatsManager>
-{
-    bool m_bVisible = true;
-
-    public bool VISIBLE
-    {
-        get => m_bVisible;
-        set
-        {
-            if (m_bVisible == value) return;
-            m_bVisible = value;
-            gameObject.SetActive(value);
-        }
-    }
-
-    public override void RegisterInstance()
-    {
-        base.RegisterInstance();
-        VISIBLE = false;
-    }
-}
-
-/// A place for tools of development builds.
-public sealed class DevelopToolsManager : SingletonObject<DevelopToolsManager>;
