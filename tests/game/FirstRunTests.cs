@@ -6,7 +6,7 @@ public class FirstRunTests
     /// A panel is deaf while it comes.
     const double Arriving = 1;
 
-    static void LogIn(RealGame game)
+    internal static void LogIn(RealGame game)
     {
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         game.World.Run(Arriving);
