@@ -99,6 +99,21 @@ public sealed class Drawing : IFramePart, IDisposable
         }
     }
 
+    // ---- meshes without an object
+
+    readonly List<LooseMesh> looseMeshes = [];
+    int looseCount;
+    internal ReadOnlySpan<LooseMesh> LooseMeshes => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(looseMeshes)[..looseCount];
+
+    /// Shows a mesh in this frame alone. The values are copied, so one block serves many calls.
+    public void DrawMesh(Mesh mesh, in Matrix4x4 world, Material material, PropertyBlock? values = null, int layer = 0)
+    {
+        if (looseCount == looseMeshes.Count) looseMeshes.Add(new());
+        var loose = looseMeshes[looseCount++];
+        (loose.Mesh, loose.World, loose.Material, loose.Layer) = (mesh, world, material, layer);
+        if (values is null) loose.Block.Clear(); else loose.Block.CopyFrom(values);
+    }
+
     // ---- the frame
 
     public void Advance()
@@ -148,6 +163,7 @@ public sealed class Drawing : IFramePart, IDisposable
     /// Brings the finished picture to the window.
     internal void Show()
     {
+        looseCount = 0;
         var display = World.Current.Display;
         if (display.Width <= 0 || display.Height <= 0 || screen == null) return;
         var device = Device();
@@ -355,6 +371,15 @@ public sealed class Drawing : IFramePart, IDisposable
         gpu?.Dispose();
         gpu = null;
     }
+}
+
+sealed class LooseMesh
+{
+    public Mesh Mesh = null!;
+    public Material Material = null!;
+    public readonly ShaderValues Block = new();
+    public Matrix4x4 World;
+    public int Layer;
 }
 
 /// Lets what is drawn later read how far the opaque things are.

@@ -99,6 +99,19 @@ public class PassTests
     }
 
     [Fact]
+    public void A_mesh_without_an_object_lasts_one_frame()
+    {
+        using var world = new TestWorld();
+        Eye();
+        var lit = new Material(Shader.Find("Lit"));
+        foreach (var distance in (float[])[9, 4, -3]) World.Current.Part<Drawing>().DrawMesh(Cube, Matrix4x4.CreateTranslation(0, 0, distance), lit);
+        world.Frame();
+        Assert.Equal(["cube", "cube"], Records.Select(r => r.Object));
+        world.Frame();
+        Assert.Empty(Records);
+    }
+
+    [Fact]
     public void A_missing_shader_is_told_once_and_the_plain_look_takes_its_place()
     {
         using var world = new TestWorld();
