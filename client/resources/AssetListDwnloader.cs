@@ -99,9 +99,10 @@ public sealed class AssetListDwnloader : IWait
 
     public void LoadAssetList(string sceneName) => LoadAssetList(sceneName, sceneName);
 
+    /// A scene may well have no list; then nothing is fetched ahead.
     public void LoadAssetList(string sceneName, string assetListKey)
     {
-        if (ResLoader.LoadText(assetListKey + "_txt") is not { } list) return;
+        if (ResLoader.TryLoadText(assetListKey + "_txt") is not { } list) return;
         float limit = sceneName == "ZERER_BattleGuide" ? AssetRecordList.GetPreloadTime() : FirstSeconds;
         foreach (var entry in AssetRecordList.Read(list.text))
             if (entry.time < limit) PreloadAsset(entry.key);

@@ -89,7 +89,7 @@ public static class LuaUtil
 }
 
 /// A file as scripts see it.
-public sealed class LuaFileInfo(string path)
+public sealed class LuaFileInfo([OwnPath] string path)
 {
     readonly FileInfo file = new(path);
     public bool Exists => file.Exists;

@@ -201,6 +201,7 @@ public sealed class Animator : Component
         {
             next = null;
             Tell(given, Moment.Exit);
+            if (current is null) return;                    // it has taken the graph away
         }
         (faded, fadeLength) = (0, fade * LengthOf(state));
         var playing = new Playing(state, time);

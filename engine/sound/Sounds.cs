@@ -28,6 +28,9 @@ public sealed class Sounds : IFramePart, IDisposable
     public AudioObject? Music => music.Live;
     public IReadOnlyList<AudioObject> Playing => playing;
 
+    /// Gets all that would be heard, while no device plays it.
+    internal Action<float[]>? Tape;
+
     /// Lets the machine play the mix. Without this the sounds run along with the frames, unheard.
     public void Open() => output ??= SdlSound.Open(Mixer);
 
@@ -70,8 +73,9 @@ public sealed class Sounds : IFramePart, IDisposable
 
     internal void Drop(AudioController controller)
     {
+        // The music goes on, over the loading of the next scene, until that has its own.
         foreach (var sound in playing)
-            if (ReferenceEquals(sound.Item.category?.Owner, controller)) FadeAway(sound, .3);
+            if (!ReferenceEquals(sound, music) && ReferenceEquals(sound.Item.category?.Owner, controller)) FadeAway(sound, .3);
         categories.RemoveAll(c => ReferenceEquals(c.Owner, controller));
         items.Clear();
         foreach (var category in categories)
@@ -98,9 +102,14 @@ public sealed class Sounds : IFramePart, IDisposable
         return sound;
     }
 
-    /// In place of the music before it.
+    /// In place of the music before it. A loop that is playing already goes on as it is.
     public AudioObject? PlayMusic(string name, float volume = 1, Vector3? at = null, double delay = 0, double start = 0)
     {
+        if (Music is { IsPlaying: true, Item.loop: AudioLoop.LoopSubItem } same && same.audioID == name && delay == 0 && start == 0)
+        {
+            same.Volume = volume * same.SubItem.volume;
+            return same;
+        }
         if (Play(name, volume, at, delay, start) is not { } next) return null;
         Music?.Stop(.2);
         return music = next;
@@ -159,7 +168,7 @@ public sealed class Sounds : IFramePart, IDisposable
     public void Advance()
     {
         float passed = Time.FrameDelta;
-        if (output is null) Mixer.Skip(passed);
+        if (output is null) PassUnheard(passed);
         snapshotFade.Advance(passed);
         foreach (var category in categories) category.Fade.Advance(passed);
 
@@ -177,6 +186,18 @@ public sealed class Sounds : IFramePart, IDisposable
             else Tune(sound);
         }
         playing.RemoveAll(static s => s.IsDestroyed);
+    }
+
+    void PassUnheard(float seconds)
+    {
+        if (Tape is null)
+        {
+            Mixer.Skip(seconds);
+            return;
+        }
+        var block = new float[(int)(seconds * AudioClip.Rate) * 2];
+        Mixer.Mix(block);
+        Tape(block);
     }
 
     void Finish(AudioObject sound)

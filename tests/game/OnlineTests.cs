@@ -20,8 +20,8 @@ public class OnlineTests
         void Walk()
         {
             using var game = new RealGame(server: server.Url, user: user);
-            game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login's main script");
-            game.World.Frames(60);
+            FirstRunTests.LogIn(game);
+            Assert.Equal("", game.Errors);
         }
     }
 

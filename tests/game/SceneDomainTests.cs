@@ -88,6 +88,8 @@ public class SceneDomainTests
             game.World.Frames(3);
             if (i % domains.Length != 5) continue;                  // the same kind of scene each time
             GC.Collect();
+            Assert.True(game.Errors == "", game.Errors);
+            game.World.ForgetLog();
             last = (Count(game.World.World), game.World.World.Part<Routines>().Count, GC.GetTotalMemory(true));
             if (i == 19) first = last;
         }

@@ -158,11 +158,13 @@ public class AnimatorTests
     [Authored]
     public sealed class Leaver : StateBehaviour
     {
-        public override void OnStateEnter(Animator animator, in StateInfo state, int layer) => animator.gameObject.SetActive(false);
+        public bool late;
+        public override void OnStateEnter(Animator animator, in StateInfo state, int layer) { if (!late) animator.gameObject.SetActive(false); }
+        public override void OnStateExit(Animator animator, in StateInfo state, int layer) => animator.Controller = null;
     }
 
     [Fact]
-    public void A_state_may_switch_its_unit_off_as_it_is_entered()
+    public void A_state_may_switch_its_unit_off_or_take_its_graph_away()
     {
         using var world = new TestWorld();
         var graph = Graph();
@@ -177,6 +179,14 @@ public class AnimatorTests
         second.SetBool("Death", true);
         world.Run(1);
         Assert.False(second.gameObject.ActiveSelf);
+
+        graph.states[3].behaviours = [new Leaver { late = true }];
+        var third = Unit(graph);
+        third.CrossFade("Dead", 0.5f);
+        world.Frames(3);
+        third.Play("Jump");
+        world.Frames(3);
+        Assert.True(third.Controller == null);
         Assert.Empty(world.Complaints);
     }
 

@@ -1,7 +1,7 @@
 namespace Client;
 
 /// The log on screen, in a window that can be dragged, with filters. It listens only while it is shown.
-public sealed class DebugManager : SingletonObject<DebugManager>
+public sealed class DebugManager : DevelopmentOverlay<DebugManager>
 {
     /// One entry of the list.
     public readonly record struct Log(string message, string stackTrace, LogKind type);
@@ -11,28 +11,10 @@ public sealed class DebugManager : SingletonObject<DebugManager>
     public bool restrictLogCount;
     public int maxLogs = 1000;
     public readonly List<Log> logs = [];
+    public bool collapse, errorStackEnable;
+    public bool logEnable = true, warningEnable = true, errorEnable = true;
     Vector2 scrollPosition;
-    bool collapse, errorStackEnable;
-    bool logEnable = true, warningEnable = true, errorEnable = true;
     Rect windowRect = new(Margin, Margin, World.Current.Display.Width - Margin * 2, World.Current.Display.Height - Margin * 2);
-    bool m_bVisible = true;
-
-    public bool VISIBLE
-    {
-        get => m_bVisible;
-        set
-        {
-            if (m_bVisible == value) return;
-            m_bVisible = value;
-            gameObject.SetActive(value);
-        }
-    }
-
-    public override void RegisterInstance()
-    {
-        base.RegisterInstance();
-        VISIBLE = false;
-    }
 
     public override void OnEnable() => Engine.Log.Received += HandleLog;
     public override void OnDisable() => Engine.Log.Received -= HandleLog;

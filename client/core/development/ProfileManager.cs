@@ -4,27 +4,16 @@ using System.Globalization;
 namespace Client;
 
 /// Records how long frames take, into a file, after a countdown on screen.
-public sealed class ProfileManager : SingletonObject<ProfileManager>
+public sealed class ProfileManager : DevelopmentOverlay<ProfileManager>
 {
     const double DoublePress = .5;
 
     string m_DebugInfo = "", m_filePath = "";
     readonly Key m_keyCode = Key.Escape;
-    bool m_bVisible = true, m_bRecord;
+    bool m_bRecord;
 
     /// Survives the scene: a recording ends when a later one is told to.
     static StreamWriter? log;
-
-    public bool VISIBLE
-    {
-        get => m_bVisible;
-        set
-        {
-            if (m_bVisible == value) return;
-            m_bVisible = value;
-            gameObject.SetActive(value);
-        }
-    }
 
     public bool RECORD
     {
@@ -38,15 +27,9 @@ public sealed class ProfileManager : SingletonObject<ProfileManager>
         }
     }
 
-    public override void RegisterInstance()
-    {
-        base.RegisterInstance();
-        VISIBLE = false;
-    }
-
     public override void OnFrame()
     {
-        log?.WriteLine(FormattableString.Invariant($"{Time.FrameCount}\t{Time.FrameDelta * 1000:0.###}\t{GC.GetAllocatedBytesForCurrentThread()}"));
+        Write(FormattableString.Invariant($"{Time.FrameCount}\t{Time.FrameDelta * 1000:0.###}\t{GC.GetAllocatedBytesForCurrentThread()}"));
         if (!InputUtil.GetDoubleKeyDown(m_keyCode, DoublePress) && !InputUtil.GetShake(3)) return;
         m_bVisible = !m_bVisible;
         StartRoutine(CoRecord());
@@ -67,53 +50,43 @@ public sealed class ProfileManager : SingletonObject<ProfileManager>
         }
         if (begin)
         {
-            m_DebugInfo = "Profiler日志录制中";
             m_filePath = $"{AppSetting.GetArchivePath()}profile/profiler_{Time.Now.ToString("yyyyMMddhhmmss", CultureInfo.InvariantCulture)}.log";
             IOUtil.CreateDirectory(Path.GetDirectoryName(m_filePath)!);
-            log?.Dispose();
+            Close();
             log = new StreamWriter(m_filePath);
-            log.WriteLine("frame\tmilliseconds\tbytes allocated");
+            m_DebugInfo = "Profiler日志录制中";
+            Write("frame\tmilliseconds\tbytes allocated");
             yield break;
         }
         m_DebugInfo = $"保存完毕:{m_filePath}";
         Log.Info(m_DebugInfo);
-        log?.Dispose();
-        log = null;
+        Close();
         yield return new WaitSeconds(1);
         m_DebugInfo = "";
         VISIBLE = false;
     }
 
+    static void Write(string line) => Try(() => log?.WriteLine(line));
+
     [ResetStatics]
-    static void Reset()
+    static void Close() => Try(() =>
     {
-        log?.Dispose();
+        var ended = log;
         log = null;
-    }
-}
+        ended?.Dispose();
+    });
 
-/// A place for statistics; it draws nothing.
-public sealed class StatsManager : SingletonObject<StatsManager>
-{
-    bool m_bVisible = true;
-
-    public bool VISIBLE
+    /// A disk that is full ends the recording.
+    static void Try(Action write)
     {
-        get => m_bVisible;
-        set
+        try
         {
-            if (m_bVisible == value) return;
-            m_bVisible = value;
-            gameObject.SetActive(value);
+            write();
+        }
+        catch (IOException e)
+        {
+            log = null;
+            Log.Error($"The profiler log can't be written: {e.Message}");
         }
     }
-
-    public override void RegisterInstance()
-    {
-        base.RegisterInstance();
-        VISIBLE = false;
-    }
 }
-
-/// A place for tools of development builds.
-public sealed class DevelopToolsManager : SingletonObject<DevelopToolsManager>;

@@ -3,7 +3,7 @@ queue 2000
 keywords _ALPHATEST_ON _ALPHAPREMULTIPLY_ON
 _Color #ffffff
 _MainTex white
-_Emission #00000000
+_EmissionColor #00000000
 _Alpha 1
 _Cutoff 0.5
 _Surface 0
@@ -20,7 +20,7 @@ depthwrite _ZWrite
 vertex
 uniform vec4 _Color;
 uniform vec4 _MainTex_ST;
-uniform vec4 _Emission;
+uniform vec4 _EmissionColor;
 flat out vec4 lit;
 flat out vec3 shade;
 out vec3 place;         // uv, fog
@@ -37,7 +37,7 @@ void main()
     float rim = 1.0 - max(dot(n, towardsCamera(world)), 0.0);
     // Floors and roofs have no edge to show, however flat one looks along them.
     rim = rim * rim * rim * (1.0 - n.y * n.y);
-    vec3 glow = _Emission.rgb + RimColor.rgb * rim;
+    vec3 glow = _EmissionColor.rgb + RimColor.rgb * rim;
     shade = surface.rgb * ambient + glow;
     lit = vec4(shade + surface.rgb * LightColor.rgb * max(-dot(n, LightDirection.xyz), 0.0), surface.a);
 

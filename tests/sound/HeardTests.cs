@@ -1,0 +1,48 @@
+namespace Tests;
+
+/// The first run as the player hears it, written down and measured.
+public class HeardTests
+{
+    [Fact]
+    public void Login_clicks_loading_and_lobby_can_be_heard_and_nothing_is_too_loud()
+    {
+        using var game = new RealGame();
+        var tape = new List<float>();
+        Sounds.Current.Tape = tape.AddRange;
+
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        Thread.Sleep(300);                                          // the music unpacks in real time
+        double login = Loudness(() => game.World.Run(6));
+        Sounds.Current.StopMusic();
+        game.World.Run(1);
+        double silence = Loudness(() => game.World.Run(.5)), click = Loudness(() => game.Tap("LoginPanel", "Settings"), .3);
+        game.World.Run(1);
+
+        game.Tap("UICommonSettingWindow", "Close");
+        game.World.Run(1);
+        Sound("sound_bgm_lobby");
+        game.World.Run(1);
+        game.Tap("LoginPanel", "Enter");
+        double loading = Loudness(() => game.Until(() => game.Shows("LobbyPanel"), "the lobby"));
+        double lobby = Loudness(() => game.World.Run(8));
+
+        Directory.CreateDirectory("out");
+        File.WriteAllBytes("out/first-run.wav", SoundFile.ToWav([.. tape], 2, AudioClip.Rate));
+        Assert.InRange(login, -34, -18);
+        Assert.InRange(silence, -200, -80);
+        Assert.InRange(click, -32, -14);
+        Assert.InRange(loading, -34, -18);
+        Assert.InRange(lobby, -34, -18);
+        Assert.InRange(tape.Max(Math.Abs), .1f, .98f);
+
+        void Sound(string music) => SoundManager.Get().PlayAudioItem(music, true);
+
+        double Loudness(Action during, double after = 0)
+        {
+            int start = tape.Count;
+            during();
+            game.World.Run(after);
+            return 10 * Math.Log10(tape.Skip(start).Average(s => (double)s * s) + 1e-20);
+        }
+    }
+}
