@@ -42,8 +42,15 @@ public sealed class Camera : Component
     /// When its picture is done, with all that was drawn below it.
     public event Action<CameraPicture>? Finished;
 
-    internal void RaiseAboutToRender(CameraPicture picture) => AboutToRender?.Invoke(picture);
-    internal void RaiseFinished(CameraPicture picture) => Finished?.Invoke(picture);
+    internal void RaiseAboutToRender(CameraPicture picture) => Raise(AboutToRender, picture);
+    internal void RaiseFinished(CameraPicture picture) => Raise(Finished, picture);
+
+    // Who fails here must not cost the player the picture.
+    static void Raise(Action<CameraPicture>? listeners, CameraPicture picture)
+    {
+        try { listeners?.Invoke(picture); }
+        catch (Exception e) { Log.Exception(e); }
+    }
 
     public override void OnEnable() => World.Current.Part<Drawing>().Add(this);
     public override void OnDisable() => World.Current.Part<Drawing>().Remove(this);
@@ -56,7 +63,7 @@ public sealed class Camera : Component
     public void AddCommands(int atEvent, CommandList commands) => attached.Add((atEvent, commands));
     public void RemoveCommands(CommandList commands) => attached.RemoveAll(a => a.Commands == commands);
     public void RemoveAllCommands() => attached.Clear();
-    internal IReadOnlyList<(int Event, CommandList Commands)> Attached => attached;
+    internal List<(int Event, CommandList Commands)> Attached => attached;
 
     // ---- where points are
 
@@ -146,7 +153,7 @@ public sealed class CameraStack(Camera owner)
 
     public void Insert(int index, Camera camera)
     {
-        if (!ReferenceEquals(camera, owner) && !cameras.Contains(camera)) cameras.Insert(Math.Clamp(index, 0, cameras.Count), camera);
+        if (camera != null && !ReferenceEquals(camera, owner) && !cameras.Contains(camera)) cameras.Insert(Math.Clamp(index, 0, cameras.Count), camera);
     }
 
     public void InsertBefore(Camera next, Camera camera) => Insert(cameras.IndexOf(next) is >= 0 and var i ? i : cameras.Count, camera);

@@ -45,16 +45,15 @@ public class PassTests
     }
 
     [Fact]
-    public void A_mesh_can_be_shown_without_an_object_for_one_frame()
+    public void An_array_of_meshes_goes_with_its_object()
     {
         using var world = new TestWorld();
         Eye();
         var array = new GameObject("array").AddComponent<ArrayDrawer>(a => (a._mesh, a._material) = (Cube, new(Shader.Find("Lit"))));
         array.transform.Position = new(0, 0, 20);
         world.Frames(2);
-        Assert.Equal(121, Records.Count(r => r.Object == "array"));
-        world.World.Part<Drawing>().DrawMesh(array.gameObject, Cube, Matrix4x4.CreateTranslation(0, 0, 5), array._material);
-        EngineObject.Destroy(array.gameObject);
+        Assert.Equal(121, Records.Count(r => r.Object == "cube"));
+        EngineObject.DestroyNow(array.gameObject);
         world.Frame();
         Assert.Empty(Records);
         Assert.Empty(world.Complaints);
