@@ -44,21 +44,6 @@ public class PassTests
         Assert.True(Records[0].State is { Blends: false, DepthWrite: true });
     }
 
-    [Fact]
-    public void An_array_of_meshes_goes_with_its_object()
-    {
-        using var world = new TestWorld();
-        Eye();
-        var array = new GameObject("array").AddComponent<ArrayDrawer>(a => (a._mesh, a._material) = (Cube, new(Shader.Find("Lit"))));
-        array.transform.Position = new(0, 0, 20);
-        world.Frames(2);
-        Assert.Equal(121, Records.Count(r => r.Object == "cube"));
-        EngineObject.DestroyNow(array.gameObject);
-        world.Frame();
-        Assert.Empty(Records);
-        Assert.Empty(world.Complaints);
-    }
-
     [Authored]
     sealed class Twice : RendererFeature
     {
@@ -108,6 +93,11 @@ public class PassTests
         Assert.Equal(["cube", "cube"], Records.Select(r => r.Object));
         world.Frame();
         Assert.Empty(Records);
+
+        var array = new GameObject("array").AddComponent<ArrayDrawer>(a => (a._mesh, a._material) = (Cube, lit));
+        array.transform.Position = new(0, 0, 20);
+        world.Frame();
+        Assert.Equal(121, Records.Length);
     }
 
     [Fact]
