@@ -18,7 +18,7 @@ public sealed class Camera : Component
     public Color background = Color.Black;
     /// A bit for each layer that it sees.
     public int cullingMask = -1;
-    /// Where it draws; none is the screen.
+    /// Where it draws; none is the screen. With a destroyed one it draws nothing.
     public RenderTexture? target;
     public CameraKind kind;
     /// Lets shaders read the depth behind them as "_CameraDepthTexture".
@@ -67,6 +67,7 @@ public sealed class Camera : Component
 
     // ---- where points are
 
+    internal bool LostItsTarget => !ReferenceEquals(target, null) && target == null;
     public int PixelWidth => target != null ? target.Width : World.Current.Display.Width;
     public int PixelHeight => target != null ? target.Height : World.Current.Display.Height;
     public float Aspect => PixelHeight > 0 ? PixelWidth / (float)PixelHeight : 1;

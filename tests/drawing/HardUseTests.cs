@@ -99,8 +99,49 @@ public class HardUseTests
         shown.Release();
         world.Frame();
         Assert.Equal(new Color32(0, 0, 0), Middle(world));
+
+        // Nor does who drew into it spill over the screen.
+        (rig.Enabled, rig.depth) = (true, 1);
+        EngineObject.DestroyNow(shown);
+        world.Frame();
+        Assert.NotEqual(new Color32(0, 255, 0), Middle(world));
         Assert.Empty(world.Complaints);
 
         static Color32 Middle(TestWorld world) => world.World.Part<Drawing>().ReadScreen()![30, 30];
+    }
+
+    [Fact]
+    public void A_window_resized_in_every_frame_leaves_nothing_behind()
+    {
+        var display = new HeadlessDisplay(300, 200);
+        using var world = new TestWorld(display: display);
+        var drawing = world.World.Part<Drawing>();
+        var gpu = new HeadlessGpu();
+        drawing.Use(gpu);
+        Eye().depthTexture = true;
+        new GameObject("Sun").AddComponent<Light>();
+        for (var i = 0; i < 300; i++)
+        {
+            var paint = new Material(Shader.Find("Lit")) { Color = new(i / 300f, 0, 0) };
+            if (i % 2 == 0) paint.EnableKeyword("_ALPHATEST_ON");
+            Thing("thing", new(i % 10 - 5, i / 10 % 10 - 5, 12), paint);
+        }
+        // The first round makes every shader that is needed.
+        int first = Round(), second = Round();
+        Assert.Equal(first, second);
+        Assert.Empty(world.Complaints);
+
+        int Round()
+        {
+            for (var i = 0; i < 60; i++)
+            {
+                display.Resize(i % 7 == 0 ? 0 : 300 + i, 200 + i * 3);
+                drawing.Settings.RenderScale = i % 3 == 0 ? .5f : 1;
+                drawing.Settings.Samples = 1 + i % 4;
+                world.Frame();
+            }
+            world.Frames(70);
+            return gpu.Living;
+        }
     }
 }
