@@ -23,7 +23,11 @@ public class AccountDBBase
         if (field.FieldType == typeof(int)) field.SetValue(this, Preferences.User.GetInt(key));
         else if (field.FieldType == typeof(float)) field.SetValue(this, Preferences.User.GetFloat(key));
         else if (field.FieldType == typeof(bool)) field.SetValue(this, Preferences.User.GetInt(key) != 0);
-        else if (field.FieldType == typeof(string)) field.SetValue(this, ProtectedText.Read(Preferences.User.GetString(key)));
+        else if (field.FieldType == typeof(string))
+        {
+            string stored = Preferences.User.GetString(key);
+            field.SetValue(this, field.IsDefined(typeof(SecretAttribute)) ? ProtectedText.Read(stored) : stored);
+        }
         else Log.Error($"无法解析的类型:{field.Name}");
     }
 
@@ -130,8 +134,8 @@ public sealed class AccountDBManager : GlobalSingletonObject<AccountDBManager>
     /// The password goes at once; the other fields are harmless and stay.
     public void DeleteAccount(string accountName)
     {
-        if (mAccountDBList.Remove(accountName))
-            Preferences.User.Delete($"{accountName}-{nameof(AccountDB.login)}:{nameof(AccountDBLogin.accountPwd)}");
+        mAccountDBList.Remove(accountName);
+        Preferences.User.Delete($"{accountName}-{nameof(AccountDB.login)}:{nameof(AccountDBLogin.accountPwd)}");
     }
 
     public AccountDB? GetAccountDB(string accountName) => mAccountDBList.GetValueOrDefault(accountName);
@@ -154,10 +158,10 @@ public sealed class AccountDBManager : GlobalSingletonObject<AccountDBManager>
     /// A name that holds one of the list's own separators can't be told apart later and is not remembered.
     public void Save()
     {
-        var names = mAccountDBList.Keys.Where(static name => name.AsSpan().IndexOfAny("|;=") < 0);
-        Preferences.User.SetString(AccountNameList, string.Concat(names.Select(static name => name + ";")));
+        var remembered = mAccountDBList.Where(static account => account.Key.AsSpan().IndexOfAny("|;=") < 0).ToArray();
+        Preferences.User.SetString(AccountNameList, string.Concat(remembered.Select(static account => account.Key + ";")));
         if (curAccountDB is not null) Preferences.User.SetString(SelectedAccountName, curAccountDB.login.accountName);
-        foreach (var account in mAccountDBList.Values) account.Write();
+        foreach (var (_, account) in remembered) account.Write();
     }
 
     public override void UnregisterInstance()

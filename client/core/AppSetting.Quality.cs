@@ -15,8 +15,9 @@ public static partial class AppSetting
         {
             if (mQualitySetting == null)
             {
-                bool chosen = FilePrefs.FileHasKey(QualityKey);
-                var level = chosen ? (EQualitySetting)FilePrefs.FildGetKeyInt(QualityKey) : FindDefaultQuality();
+                var level = (EQualitySetting)FilePrefs.FildGetKeyInt(QualityKey);
+                bool chosen = Enum.IsDefined(level);            // nobody has, or the file is damaged
+                if (!chosen) level = FindDefaultQuality();
                 Log.Info($"SetQualitySetting {(chosen ? "haskey" : "default")}:{level}");
                 SetQualitySetting(level, false);
             }

@@ -4,7 +4,7 @@ namespace Client;
 /// What is read is read on first use and kept for the run.
 public static partial class AppSetting
 {
-    const string DefaultChannel = "debug";
+    const string DefaultChannel = "debug", ClientSettings = "clientsetting_txt";
 
     // ---- switches; scripts change them too
 
@@ -47,7 +47,9 @@ public static partial class AppSetting
     public static ConfigClientSetting? mClientSetting;
     public static ConfigSubChannelSetting? mSubChannelSetting;
     public static int subChannelSettingCount;
-    static bool toldOfMissingRow;
+
+    /// The channel and the table in which its row was missing; nobody needs to be told twice.
+    static (string Channel, string? Table) searchedInVain = ("", null);
 
     public static ConfigClientSettingList clientSettingList => mClientSettingList;
     public static ConfigSubChannelSettingList subChannelSettingList => mSubChannelSettingList;
@@ -63,31 +65,38 @@ public static partial class AppSetting
         return mChannelName;
     }
 
-    /// None when the channel has no row; then the next reader looks again.
+    /// None when the channel has no row; then the next reader looks whether there is another table.
     public static ConfigClientSetting? clientSetting
     {
         get
         {
-            if (mClientSetting == null)
-            {
-                LoadClientSettingList(mClientSettingList);
-                mClientSetting = FindClientSetting(GetChannelName());
-                if (mClientSetting != null) Log.Info("SelectedClientSetting:" + mClientSetting);
-                else if (!toldOfMissingRow) Log.Error($"The client settings have no row for the channel \"{GetChannelName()}\"");
-                toldOfMissingRow = mClientSetting == null;
-                LoadSubChannelSettingList();
-            }
+            if (mClientSetting == null) ChooseClientSetting();
             if (mSubChannelSetting == null && subChannelSettingCount > 0 && LevelStartor.Get()?.domain == LevelStartor.EDomain.Login)
                 SetSubChannelSetting(mClientSetting);
             return mClientSetting;
         }
     }
 
+    static void ChooseClientSetting()
+    {
+        var search = (GetChannelName(), TableSource.Load(ClientSettings)?.text);
+        if (search == searchedInVain) return;
+        LoadClientSettingList(mClientSettingList);
+        mClientSetting = FindClientSetting(GetChannelName());
+        if (mClientSetting != null) Log.Info("SelectedClientSetting:" + mClientSetting);
+        else
+        {
+            searchedInVain = search;
+            Log.Error($"The client settings have no row for the channel \"{GetChannelName()}\"");
+        }
+        LoadSubChannelSettingList();
+    }
+
     public static ConfigClientSetting? FindClientSetting(string channelName) => mClientSettingList.FindClientSetting(channelName);
 
     public static void LoadClientSettingList(ConfigClientSettingList clientSettingList)
     {
-        if (TableSource.Load("clientsetting_txt") is { } asset) clientSettingList.LoadContent("clientsetting", asset.text);
+        if (TableSource.Load(ClientSettings) is { } asset) clientSettingList.LoadContent("clientsetting", asset.text);
     }
 
     public static void LoadSubChannelSettingList()
@@ -125,7 +134,7 @@ public static partial class AppSetting
         mSubChannelSetting = found;
     }
 
-    public static bool IsReleaseLobbyUrlOverrided() => Preferences.User.Has("KEY_OVERRIDE_SERVER_URL");
+    public static bool IsReleaseLobbyUrlOverrided() => UtilitySeverSelect.HasOverrideServerUrl();
 
     /// Apart while update checks are tried out.
     public static int GetAgentIdForUpdate() => (clientSetting?.agentIdForUpdate ?? 0) + (Preferences.User.GetInt("KEY_CHECK_APK_UPDATE") == 1 ? 100000 : 0);

@@ -16,15 +16,13 @@ public sealed partial class LevelStartor
 
     const double MaintainTimeCheck = 600;
 
-    /// A page that answers whenever the device is online. Without one it is a shipped file, which always answers: a client
-    /// that has no server has not lost one. One that ships no packages has them from its server.
-    public static string? ReachabilityPage;
-
-    static string Reachable
+    /// A page that answers whenever the device is online: a setting of the build. Without it a shipped file answers, since a
+    /// client that has no server has not lost one; and where nothing is shipped, the content server.
+    static string ReachabilityPage
     {
         get
         {
-            if (ReachabilityPage is { } page) return page;
+            if (BuiltIn.Text("reachability") is { } page) return page.Trim();
             string shipped = AppSetting.GetPkgAssetUrl() + Constant.FILE_SYSTEM_NAME_MD5;
             return File.Exists(shipped) ? shipped : AppSetting.GetAssetUrl() + AppSetting.GetFileSystemNameMd5Runtime();
         }
@@ -181,7 +179,7 @@ public sealed partial class LevelStartor
         UICommonNetMsgWindow? window = null;
         for (int failures = 1; ;)
         {
-            using (var request = WebRequest.Get(Reachable, 3))
+            using (var request = WebRequest.Get(ReachabilityPage, 3))
             {
                 yield return request.Finished;
                 if (request.Succeeded)

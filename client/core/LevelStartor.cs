@@ -170,12 +170,20 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
         if (domain == EDomain.Lobby && VideoManager.CheckInstance()) VideoManager.Get().ReleaseAllAB();
     }
 
+    /// Whatever fails here, a broken table perhaps: the splash must give way to the login.
     void FinishLoginStart()
     {
-        ZERER_GlobalData.RandGuideLevelIndex();
         var sdk = RPG_SdkManager.Get()?.GetSDK();
-        if (sdk?.IsSDKInitiated() == true) sdk.ReportGameLoadStart();
-        Bracketed("login OnInstallFinished()", OnInstallFinished);
+        try
+        {
+            ZERER_GlobalData.RandGuideLevelIndex();
+            if (sdk?.IsSDKInitiated() == true) sdk.ReportGameLoadStart();
+            Bracketed("login OnInstallFinished()", OnInstallFinished);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
         ZERER_Start.Get()?.ShowVideo();
         if (sdk?.IsSDKInitiated() == true) sdk.ReportGameLoadEnd();
     }

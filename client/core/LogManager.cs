@@ -34,8 +34,12 @@ public sealed partial class LogManager : GlobalSingletonObject<LogManager>
         m_outputErrorFilePath = $"{m_outputDirPath}OutputErrorLog_{date}.txt";
         m_outputZipPath = archive + "ziplog/";
         IOUtil.CreateDirectory(m_outputDirPath);
-        IOUtil.DeleteFileByDay(m_outputDirPath, 2);
-        IOUtil.CreateDirectory(m_outputZipPath);
+        writeFailed = !Directory.Exists(m_outputDirPath);       // and has been reported
+        if (!writeFailed)
+        {
+            IOUtil.DeleteFileByDay(m_outputDirPath, 2);
+            IOUtil.CreateDirectory(m_outputZipPath);
+        }
         UPLOAD_URL = AppSetting.clientSetting?.byInterfaceUrl ?? "";
         m_isRecord = false;
         paths = [m_outputFilePath, m_outputErrorFilePath];
@@ -94,7 +98,7 @@ public sealed partial class LogManager : GlobalSingletonObject<LogManager>
     /// Servers want some secrets in addresses, and a failed request's text may hold its address.
     static string WithoutSecrets(string text) => text.Contains('=') ? SecretInQuery().Replace(text, "$1=***") : text;
 
-    [GeneratedRegex("""\b(userToken|token|password|passwd|pwd)=[^&\s"']+""", RegexOptions.IgnoreCase)]
+    [GeneratedRegex("""\b(\w*(?:token|password|passwd|pwd))=[^&\s"']+""", RegexOptions.IgnoreCase)]
     private static partial Regex SecretInQuery();
 
     // ---- files

@@ -10,7 +10,7 @@ public static class PlayerPrefsUtil
     const string s_persistentHead = "persistent";
 
     static ConfFile? s_pFile;
-    static string s_fullFilePath = "";
+    static string s_fullFilePath => Platform.GetArchivePath() + "/prefs/archive.ini";
     static readonly Dictionary<string, object> s_tmpDic = [];
 
     static ConfFile Mirror
@@ -26,7 +26,6 @@ public static class PlayerPrefsUtil
 
     public static void ReloadConf()
     {
-        s_fullFilePath = Platform.GetArchivePath() + "/prefs/archive.ini";
         s_pFile = new ConfFile();
         try
         {
@@ -59,8 +58,11 @@ public static class PlayerPrefsUtil
     public static float GetPersistentFloat(string key, float defaultValue = 0) =>
         GetFloat(key, defaultValue) is var value && value != defaultValue ? value : Mirror.GetFloat(s_persistentHead, key, defaultValue);
 
-    public static string GetPersistentString(string key, string defaultValue = "") =>
-        GetString(key, defaultValue) is var value && value != defaultValue ? value : Uri.UnescapeDataString(Mirror.GetString(s_persistentHead, key, defaultValue));
+    public static string GetPersistentString(string key, string defaultValue = "")
+    {
+        string value = GetString(key, defaultValue);
+        return value == defaultValue && Mirror.Contains(s_persistentHead, key) ? AsItWas(Mirror.GetString(s_persistentHead, key, "")) : value;
+    }
 
     public static bool GetPersistentBool(string key, bool defaultValue = false) =>
         GetBool(key, defaultValue) is var value && value != defaultValue ? value : Mirror.GetBool(s_persistentHead, key, defaultValue);
@@ -87,6 +89,7 @@ public static class PlayerPrefsUtil
 
     /// A line of the file can't hold a line break, and one with a "[" would read as a section.
     static string OnOneLine(string text) => text.Replace("%", "%25").Replace("[", "%5B").Replace("\r", "%0D").Replace("\n", "%0A");
+    static string AsItWas(string line) => line.Replace("%0A", "\n").Replace("%0D", "\r").Replace("%5B", "[").Replace("%25", "%");
 
     public static void SetPersistentBool(string key, bool value)
     {
@@ -104,9 +107,8 @@ public static class PlayerPrefsUtil
     public static void DeleteAll()
     {
         Preferences.User.DeleteAll();
-        _ = Mirror;
         s_pFile = new ConfFile();
-        try { File.Delete(s_fullFilePath); }
+        try { if (File.Exists(s_fullFilePath)) File.Delete(s_fullFilePath); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error($"{s_fullFilePath} can't be deleted: {e.Message}"); }
     }
 

@@ -5,12 +5,12 @@ namespace Client;
 /// Host of routines that survive scene changes. `Clean` also ends web requests that run here: nobody is called back then.
 public sealed class TaskManager : GlobalSingletonObject<TaskManager>
 {
-    public TaskState CreateTask(IEnumerator coroutine) => new(coroutine);
+    public TaskState CreateTask(IEnumerator? coroutine) => new(coroutine);
 
     /// Stops every task at once, without their `Finished`.
     public void Clean() => StopAllRoutines();
 
-    public sealed class TaskState(IEnumerator coroutine)
+    public sealed class TaskState(IEnumerator? coroutine)
     {
         bool running, paused, stopped;
 
@@ -36,7 +36,7 @@ public sealed class TaskManager : GlobalSingletonObject<TaskManager>
             while (running)
             {
                 if (paused) yield return null;
-                else if (coroutine.MoveNext()) yield return coroutine.Current;
+                else if (coroutine?.MoveNext() == true) yield return coroutine.Current;
                 else running = false;
             }
             Finished?.Invoke(stopped);
@@ -51,7 +51,7 @@ public sealed class CustomTask
 
     public event Action<bool>? Finished;
 
-    public CustomTask(IEnumerator coroutine, bool autoStart = true)
+    public CustomTask(IEnumerator? coroutine, bool autoStart = true)
     {
         task = TaskManager.GetInstance().CreateTask(coroutine);
         task.Finished += manual => Finished?.Invoke(manual);

@@ -55,6 +55,7 @@ public static class ZERER_GlobalData
     public static int bonusExpExpireTime, weekCardRemainDays, monthCardRemainDays, seasonCardRemainDays;
     public static int monthCardRemainDaysNew, seasonCardRemainDaysNew;
     public static bool ifShowFirstChargeGift, ifCanShowFirstChargeGift, ifCanGetFirstChargeGift;
+    public static Action<List<PropInfoDef>, bool>? showAwardAction;
     public static int skyFallGiftState, g_iActivityCurState;
     public static bool g_bIsGetActivityCoin, activityCenterOpened;
     public static int threeDayCeremonyDay, threeDayCeremonyGetTimes, threeDayCeremonyGetBetToday, threeDayCeremonyTotalBet;
@@ -98,6 +99,9 @@ public static class ZERER_GlobalData
 
     public static string MaskWork(string szContent) => LorqRpgConnect.MaskWord(szContent);
     public static void InitClentBet() { }
+    public static void MsgLog(string mediatorName, string msgName, string msgType, int handleType) { }
+    public static void MsgLog(string mediatorName, string msgName, int msgType, int handleType) { }
+    public static void MsgLog(string mediatorName, string msgName, int msgType, string handleType) { }
 
     public static bool IsRpg() => true;
     public static bool IsLobby() => World.Current.Scene.Name == "ZERER_Lobby";

@@ -168,7 +168,11 @@ public sealed class PCPppy : PppyBase
             + $"&szImsi={Uri.EscapeDataString(request.mac)}&szProductInfo=&szCpParams={Uri.EscapeDataString(request.extraInfo)}&szSource="
             + $"&szThirdOrderId={Uri.EscapeDataString(request.thirdOrderId)}&gameId=259";
         Log.Info($"pppy url: {requestUrl}");
-        Ask(url, reply => SendPppyOrderInfo(reply, request.itemId), () => DoPppyFailAction("获取订单失败"));
+        Ask(url, reply =>
+        {
+            Log.Info($"GetOrderSuccess:{reply}");
+            SendPppyOrderInfo(reply, request.itemId);
+        }, () => DoPppyFailAction("获取订单失败"));
     }
 
     /// "ok", the order, the text for the QR code, which may hold "_" itself, and a last field that nobody uses.

@@ -3,23 +3,23 @@ namespace Client;
 /// Chooses the SDK bridge and the purchase module by the build's SDK name, and passes on what the platform says.
 public sealed class RPG_SdkManager : GlobalSingletonObject<RPG_SdkManager>
 {
+    /// Makes the bridge to the channel's SDK. The host application sets it before the client starts; a desktop has none.
+    [NotForScripts] public static Func<SdkApiBase>? Tessara;
+
     PppyBase? pppyModule;
     SdkApiBase? apiModule;
     bool missingToldOnce;
 
-    /// None in builds without a native SDK, and that is every desktop build.
+    /// None in builds without a native SDK.
     public SdkApiBase? GetSDK()
     {
-        if (apiModule is null && !missingToldOnce && AppSetting.GetSDK() == "Tessara")
-        {
-            missingToldOnce = true;
-            Log.Error("The channel SDK \"Tessara\" has no bridge in this build");
-        }
+        if (apiModule is not null || missingToldOnce || AppSetting.GetSDK() != "Tessara") return apiModule;
+        apiModule = Tessara?.Invoke();
+        missingToldOnce = apiModule is null;
+        if (apiModule is null) Log.Error("The channel SDK \"Tessara\" has no bridge in this build");
+        else Log.Info($"getSDK: {apiModule.GetType().Name}");
         return apiModule;
     }
-
-    /// Scripts and host applications may bring a bridge of their own.
-    public void SetSDK(SdkApiBase bridge) => apiModule = bridge;
 
     public void InitSDK()
     {
@@ -63,4 +63,6 @@ public sealed class RPG_SdkManager : GlobalSingletonObject<RPG_SdkManager>
         apiModule?.OnReceivedFromIOS(msg);
         pppyModule?.OnReceivedFromIOS(msg);
     }
+
+    [ResetStatics] static void Reset() => Tessara = null;
 }

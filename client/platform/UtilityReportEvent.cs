@@ -6,12 +6,23 @@ namespace Client;
 public static class UtilityReportEvent
 {
     static SdkApiBase? ReadySdk => RPG_SdkManager.Get() is { } manager && manager.GetSDK() is { } sdk && sdk.IsSDKInitiated() ? sdk : null;
+
+    /// None while there are no tables, or when this one is broken, which the log tells then: reports must stop nothing.
+    static ZERER_ConfigReportEventInfo? Names
+    {
+        get
+        {
+            try { return ZERER_Config.Get()?.reportEventInfo; }
+            catch (ArgumentException) { return null; }
+        }
+    }
+
     static bool IsDevelopment => AppSetting.clientSetting is { isRelease: false };
 
     public static void ReportEvent(string clientEventName, string? extraInfoJson = null)
     {
-        if (ZERER_Config.Get() is not { reportEventInfo: { } names }) return;
-        string name = names.values.Find(row => row.clientReportEventName == clientEventName)?.sdkReportEventName ?? clientEventName;
+        if (Names is not { } names) return;
+        string name = names.GetItemByClientEventName(clientEventName)?.sdkReportEventName ?? clientEventName;
         if (IsDevelopment) Log.Info($"ReportSDKCustom: {clientEventName} {extraInfoJson}");
         if (string.IsNullOrEmpty(extraInfoJson)) ReadySdk?.ReportEventCustom(name);
         else ReadySdk?.ReportEventCustomEventWithExtraInfo(name, extraInfoJson);

@@ -16,7 +16,6 @@ public sealed class Preferences : IDisposable
         WriteIndented = true,
         Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
-        IncludeFields = true,
     };
 
     static Preferences? user;
@@ -27,11 +26,12 @@ public sealed class Preferences : IDisposable
     readonly Content content;
     bool dirty, failing, closed;
 
+    [JsonObjectCreationHandling(JsonObjectCreationHandling.Populate)]
     sealed class Content
     {
-        public SortedDictionary<string, int> ints = new(StringComparer.Ordinal);
-        public SortedDictionary<string, float> floats = new(StringComparer.Ordinal);
-        public SortedDictionary<string, string> texts = new(StringComparer.Ordinal);
+        public SortedDictionary<string, int> ints { get; } = new(StringComparer.Ordinal);
+        public SortedDictionary<string, float> floats { get; } = new(StringComparer.Ordinal);
+        public SortedDictionary<string, string> texts { get; } = new(StringComparer.Ordinal);
     }
 
     /// Those of the user who is playing, in the persistent folder.
@@ -142,9 +142,9 @@ public sealed class Preferences : IDisposable
         try
         {
             using var stream = File.OpenRead(file);
-            return JsonSerializer.Deserialize<Content>(stream, format);
+            return JsonSerializer.Deserialize<Content>(stream, format) ?? throw new JsonException("it holds nothing");
         }
-        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
         {
             Log.Error($"{Path.GetFileName(file)} is damaged, the copy before it is used: {e.Message}");
             return null;

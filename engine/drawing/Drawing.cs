@@ -19,8 +19,6 @@ public sealed class Drawing : IFramePart, IDisposable
 {
     readonly List<Camera> cameras = [], bases = [];
     readonly List<Renderer> renderers = [];
-    readonly List<PassingMesh> passing = [];
-    int passingCount;
     readonly Stack<CameraPicture> spare = [];
     readonly Painter painter;
     readonly ShadowMap shadows;
@@ -79,13 +77,6 @@ public sealed class Drawing : IFramePart, IDisposable
         renderer.ListIndex = -1;
     }
 
-    /// Shows a mesh in this frame's pictures, on the layer of `asker`. It throws no shadow.
-    public void DrawMesh(GameObject asker, Mesh mesh, in Matrix4x4 place, Material material, PropertyBlock? values = null)
-    {
-        if (passingCount == passing.Count) passing.Add(new());
-        passing[passingCount++].Set(asker, mesh, place, material, values);
-    }
-
     /// Active cameras in the order in which they were switched on.
     public IReadOnlyList<Camera> Cameras => cameras;
 
@@ -99,15 +90,24 @@ public sealed class Drawing : IFramePart, IDisposable
         }
     }
 
+    // ---- meshes without an object
+
+    readonly List<LooseMesh> looseMeshes = [];
+    int looseCount;
+    internal ReadOnlySpan<LooseMesh> LooseMeshes => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(looseMeshes)[..looseCount];
+
+    /// Shows a mesh in this frame alone. The values are copied, so one block serves many calls.
+    public void DrawMesh(Mesh mesh, in Matrix4x4 world, Material material, PropertyBlock? values = null, int layer = 0)
+    {
+        if (looseCount == looseMeshes.Count) looseMeshes.Add(new());
+        var loose = looseMeshes[looseCount++];
+        (loose.Mesh, loose.World, loose.Material, loose.Layer) = (mesh, world, material, layer);
+        if (values is null) loose.Block.Clear(); else loose.Block.CopyFrom(values);
+    }
+
     // ---- the frame
 
     public void Advance()
-    {
-        DrawPictures();
-        passingCount = 0;
-    }
-
-    void DrawPictures()
     {
         var display = World.Current.Display;
         Stream.Begin();
@@ -148,6 +148,7 @@ public sealed class Drawing : IFramePart, IDisposable
     /// Brings the finished picture to the window.
     internal void Show()
     {
+        looseCount = 0;
         var display = World.Current.Display;
         if (display.Width <= 0 || display.Height <= 0 || screen == null) return;
         var device = Device();
@@ -281,9 +282,8 @@ public sealed class Drawing : IFramePart, IDisposable
 
     void Collect(Camera camera, CameraPicture picture)
     {
-        foreach (var renderer in renderers) Look(renderer);
-        for (var i = 0; i < passingCount; i++)
-            if (passing[i].IsThere) Look(passing[i]);
+        foreach (var renderer in renderers)
+            if ((camera.cullingMask & 1 << renderer.gameObject.Layer) != 0 && picture.Frustum.Touches(renderer.Bounds)) picture.Seen.Add(renderer);
         foreach (var renderer in picture.Seen) renderer.Seen(camera);
 
         picture.Passes.Add(opaque);
@@ -293,11 +293,6 @@ public sealed class Drawing : IFramePart, IDisposable
         foreach (var (atEvent, commands) in camera.Attached) picture.Passes.Add(new AttachedPass { Name = commands.Name, Event = atEvent, Commands = commands });
         camera.RaiseAboutToRender(picture);
         foreach (var feature in (camera.renderer != null ? camera.renderer : Renderer).features) Ask(feature, picture);
-
-        void Look(Renderer renderer)
-        {
-            if ((camera.cullingMask & 1 << renderer.gameObject.Layer) != 0 && picture.Frustum.Touches(renderer.Bounds)) picture.Seen.Add(renderer);
-        }
 
         static void Ask(RendererFeature feature, CameraPicture picture)
         {
@@ -355,6 +350,15 @@ public sealed class Drawing : IFramePart, IDisposable
         gpu?.Dispose();
         gpu = null;
     }
+}
+
+sealed class LooseMesh
+{
+    public Mesh Mesh = null!;
+    public Material Material = null!;
+    public readonly ShaderValues Block = new();
+    public Matrix4x4 World;
+    public int Layer;
 }
 
 /// Lets what is drawn later read how far the opaque things are.

@@ -6,11 +6,12 @@ public readonly record struct DrawRecord(string Camera, string Pass, string Obje
 /// Turns passes and command lists into calls of the device.
 sealed class Painter(Drawing drawing)
 {
-    static readonly int objectToWorld = ShaderProperty.Id("ObjectToWorld"), mainTexture = ShaderProperty.Id("_MainTex"), shadowMap = ShaderProperty.Id("ShadowMap");
+    static readonly int objectToWorld = ShaderProperty.Id("ObjectToWorld"), mainTexture = ShaderProperty.Id("_MainTex");
 
-    readonly struct Item(Renderer? renderer, CanvasBatch? canvas, Material material, int part, long order, int queue, float distance, int sequence)
+    readonly struct Item(Renderer? renderer, CanvasBatch? canvas, Material material, int part, long order, int queue, float distance, int sequence, LooseMesh? loose = null)
     {
         public readonly Renderer? Renderer = renderer;
+        public readonly LooseMesh? Loose = loose;
         public readonly CanvasBatch? Canvas = canvas;
         public readonly Material Material = material;
         public readonly long Order = order;
@@ -202,6 +203,7 @@ sealed class Painter(Drawing drawing)
                 items.Add(new(renderer, null, material, part, filter.Transparent ? renderer.Order : 0, queue, filter.Transparent ? -distance : distance, items.Count));
             }
         }
+        AddLooseMeshes(filter);
         if (filter.Transparent && filter.Passes.Contains("Forward")) AddCanvases(filter.LayerMask);
 
         items.Sort(static (a, b) =>
@@ -218,10 +220,24 @@ sealed class Painter(Drawing drawing)
             {
                 var index = item.Material.Look.FindPass(name);
                 if (index < 0 || !item.Material.IsPassEnabled(name)) continue;
-                Draw(item.Renderer!, item.Renderer!.Part(item.Part, Stream, gpu), item.Material, index);
+                if (item.Loose is not null) Draw(item.Loose, index);
+                else Draw(item.Renderer!, item.Renderer!.Part(item.Part, Stream, gpu), item.Material, index);
             }
         }
         items.Clear();
+    }
+
+    void AddLooseMeshes(ObjectFilter filter)
+    {
+        foreach (var loose in drawing.LooseMeshes)
+        {
+            if (loose.Mesh.IsDestroyed || loose.Material.IsDestroyed || (picture.Camera.cullingMask & filter.LayerMask & 1 << loose.Layer) == 0) continue;
+            var queue = loose.Material.Queue;
+            var box = loose.Mesh.Bounds.Moved(loose.World);
+            if (queue >= Shader.Transparent != filter.Transparent || !picture.Frustum.Touches(box)) continue;
+            var distance = Math.Max(0, Vector3.Dot(box.center - picture.Position, picture.Forward));
+            items.Add(new(null, null, loose.Material, 0, 0, queue, filter.Transparent ? -distance : distance, items.Count, loose));
+        }
     }
 
     void AddCanvases(int layers)
@@ -260,6 +276,15 @@ sealed class Painter(Drawing drawing)
         Apply(program, material, renderer.Block, renderer.OwnTexture, renderer.ObjectToWorld);
         gpu.Draw(shape.Array, shape.First, shape.Count, shape.BaseVertex);
         if (Recording) Record(renderer.Name, material, index, shape.Count / 3);
+    }
+
+    void Draw(LooseMesh loose, int index)
+    {
+        if (Program(loose.Material, index) is not { } program) return;
+        gpu.Use(loose.Material.State(index));
+        Apply(program, loose.Material, loose.Block, null, loose.World);
+        gpu.Draw(loose.Mesh.Array(gpu), 0, loose.Mesh.Indices.Length);
+        if (Recording) Record(loose.Mesh.Name, loose.Material, index, loose.Mesh.TriangleCount);
     }
 
     void Draw(CanvasBatch batch)

@@ -46,9 +46,10 @@ public class ShaderValues
     {
         Clear();
         count = other.count;
-        ids = other.ids.AsSpan(0, count).ToArray();
-        values = other.values.AsSpan(0, count).ToArray();
-        textures = other.textures.AsSpan(0, count).ToArray();
+        if (ids.Length < count) Grow(count);
+        other.ids.AsSpan(0, count).CopyTo(ids);
+        other.values.AsSpan(0, count).CopyTo(values);
+        other.textures.AsSpan(0, count).CopyTo(textures);
     }
 
     internal int Find(int id) => ids.AsSpan(0, count).IndexOf(id);
@@ -65,16 +66,17 @@ public class ShaderValues
         Version++;
         var i = Find(id);
         if (i >= 0) return ref values[i];
-        if (count == ids.Length)
-        {
-            var size = Math.Max(4, count * 2);
-            Array.Resize(ref ids, size);
-            Array.Resize(ref values, size);
-            Array.Resize(ref textures, size);
-        }
+        if (count == ids.Length) Grow(Math.Max(4, count * 2));
         ids[count] = id;
         textures[count] = null;
         return ref values[count++];
+    }
+
+    void Grow(int size)
+    {
+        Array.Resize(ref ids, size);
+        Array.Resize(ref values, size);
+        Array.Resize(ref textures, size);
     }
 }
 

@@ -22,7 +22,9 @@ public sealed class AnimationClip : EngineObject
     public AnimationClip(string name, float length, bool loop = false, params List<ClipTrack> tracks) =>
         (Name, this.length, this.loop, this.tracks) = (name, length, loop, tracks);
 
-    public float Length => length > 0 ? length : tracks.Count > 0 ? tracks.Max(t => t.Length) : 0;
+    float? lastKey;
+
+    public float Length => length > 0 ? length : lastKey ??= tracks.Count > 0 ? tracks.Max(t => t.Length) : 0;
 }
 
 public enum TrackShape { Smooth, Linear, Step }

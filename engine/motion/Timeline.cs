@@ -16,7 +16,9 @@ public sealed class Timeline : EngineObject
     public float length;
     public List<TimelineTrack> tracks = [];
 
-    public double Length => length > 0 ? length : tracks.Count == 0 ? 0 : tracks.Max(t =>
+    double? last;
+
+    public double Length => length > 0 ? length : last ??= tracks.Count == 0 ? 0 : tracks.Max(t =>
         Math.Max(t.clips.Count > 0 ? t.clips.Max(c => c.End) : 0, t.markers.Count > 0 ? t.markers.Max(m => m.time) : 0));
 }
 
@@ -90,7 +92,7 @@ public sealed class TimelineNode
     public TimelineBehaviour? Behaviour { get; }
 
     /// In the order of the track's clips.
-    public IReadOnlyList<TimelineNode> Inputs { get; }
+    public TimelineNode[] Inputs { get; }
 
     // As of the present evaluation.
     public float Weight { get; internal set; }

@@ -19,7 +19,8 @@ public class FirstRunTests
     public void Ten_rounds_leave_no_error_and_nothing_behind()
     {
         using var game = new RealGame(.05);
-        (int Objects, long Bytes) first = default, last = default;
+        var objects = new List<int>();
+        var bytes = new List<long>();
         for (int round = 1; round <= 10; round++)
         {
             LogIn(game);
@@ -28,13 +29,15 @@ public class FirstRunTests
             game.World.ForgetLog();
             // A sound grows while it unpacks on its own thread.
             Task.WaitAll([.. game.World.World.Part<Sounds>().Playing.Select(sound => sound.SubItem.clip!.Unpacked)]);
-            last = (game.World.World.FindComponents<Transform>(true).Count, GC.GetTotalMemory(true));
-            if (round == 3) first = last;
+            objects.Add(game.World.World.FindComponents<Transform>(true).Count);
+            bytes.Add(GC.GetTotalMemory(true));
             game.Tap("LobbyPanel", "Back");
             game.Until(() => !game.Shows("LobbyPanel"), "the way back");
         }
-        Assert.Equal(first.Objects, last.Objects);
-        Assert.True(last.Bytes - first.Bytes < 1_000_000, $"{first.Bytes} bytes grew to {last.Bytes}");
+        Assert.Single(objects.Skip(2).Distinct());
+        // Buffers come and go by megabytes; a single round says little.
+        long Usual(IEnumerable<long> rounds) => rounds.Order().ElementAt(2);
+        Assert.True(Usual(bytes.TakeLast(5)) - Usual(bytes.Take(5)) < 1_000_000, "bytes by rounds: " + string.Join(' ', bytes));
     }
 
     [Fact]

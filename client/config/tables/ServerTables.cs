@@ -67,7 +67,7 @@ public sealed class ZERER_ConfigMaintainTimeInfoItem : ConfigRowAutoParse
     public string from = "", to = "";
     public bool status;
 
-    public bool IsInMaintainTime() => Read(from) is { } start && Read(to) is { } end && DateTime.Now is var now && now > start && now < end;
+    public bool IsInMaintainTime() => Read(from) is { } start && Read(to) is { } end && Time.Now is var now && now > start && now < end;
 
     static DateTime? Read(string text) => DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time) ? time : null;
 }

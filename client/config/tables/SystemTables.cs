@@ -72,7 +72,11 @@ public sealed class ZERER_AudioQueueItem : ConfigRowAutoParse
 /// What the picture is made of at each quality level, device by device.
 public sealed class ZERER_QualitySetting : TConfigList<ZERER_QualitySettingItem>
 {
-    public ZERER_QualitySettingItem? FindQualitySetting(EQualitySetting setting) => values.Find(row => row.device == AppSetting.clientSetting?.device && row.level == setting);
+    public ZERER_QualitySettingItem? FindQualitySetting(EQualitySetting setting)
+    {
+        var device = AppSetting.clientSetting?.device;
+        return values.Find(row => row.device == device && row.level == setting);
+    }
 }
 
 public sealed class ZERER_QualitySettingItem : ConfigRowAutoParse

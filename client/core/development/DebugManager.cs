@@ -11,9 +11,9 @@ public sealed class DebugManager : DevelopmentOverlay<DebugManager>
     public bool restrictLogCount;
     public int maxLogs = 1000;
     public readonly List<Log> logs = [];
+    public bool collapse, errorStackEnable;
+    public bool logEnable = true, warningEnable = true, errorEnable = true;
     Vector2 scrollPosition;
-    bool collapse, errorStackEnable;
-    bool logEnable = true, warningEnable = true, errorEnable = true;
     Rect windowRect = new(Margin, Margin, World.Current.Display.Width - Margin * 2, World.Current.Display.Height - Margin * 2);
 
     public override void OnEnable() => Engine.Log.Received += HandleLog;

@@ -54,8 +54,9 @@ public sealed class FrameDisplay : Component
         mTotalReserved = InMegabytes(process.PrivateMemorySize64);
         mMsg = FormattableString.Invariant(
             $"({1 / Math.Max(deltaTime, .0001f):0.} fps)graphic {mGraphic};monoheap {mMonoUsed}/{mMonoHeap};process {mTotalAlloc}/{mTotalReserved};total {mMonoHeap + mTotalReserved}")
-            + $";cache{PrefabCacheManager.Get()?.GetPrefabCount() ?? 0}:{PrefabCacheManager.Get()?.GetInstanceCount() ?? 0}"
-            + $";pool{ObjectPoolManager.Get()?.GetPrefabCount() ?? 0}:{ObjectPoolManager.Get()?.GetInstanceCount() ?? 0}";
+            + ";mons0:0;shot0:0"                                // counted with the battle
+            + $";{PrefabCacheManager.Get()?.GetPrefabCount() ?? 0}:{PrefabCacheManager.Get()?.GetInstanceCount() ?? 0}"
+            + $";{ObjectPoolManager.Get()?.GetPrefabCount() ?? 0}:{ObjectPoolManager.Get()?.GetInstanceCount() ?? 0}";
     }
 
     static float InMegabytes(long bytes) => Util.FloatPrecision(bytes / Megabyte, 2);
@@ -64,8 +65,9 @@ public sealed class FrameDisplay : Component
 
     public void OnButton1()
     {
+        long before = GC.GetAllocatedBytesForCurrentThread();
         mActor = BuiltIn.Load<GameObject>("monster_C1_SA1");
-        Log.Info($"actor size={(mActor == null ? 0 : mActor.GetComponentsInChildren<Component>(true).Count)}");
+        Log.Info($"actor size={GC.GetAllocatedBytesForCurrentThread() - before}");
     }
 
     public void OnButton2()

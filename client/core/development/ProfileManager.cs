@@ -29,7 +29,7 @@ public sealed class ProfileManager : DevelopmentOverlay<ProfileManager>
 
     public override void OnFrame()
     {
-        log?.WriteLine(FormattableString.Invariant($"{Time.FrameCount}\t{Time.FrameDelta * 1000:0.###}\t{GC.GetAllocatedBytesForCurrentThread()}"));
+        Write(FormattableString.Invariant($"{Time.FrameCount}\t{Time.FrameDelta * 1000:0.###}\t{GC.GetAllocatedBytesForCurrentThread()}"));
         if (!InputUtil.GetDoubleKeyDown(m_keyCode, DoublePress) && !InputUtil.GetShake(3)) return;
         m_bVisible = !m_bVisible;
         StartRoutine(CoRecord());
@@ -50,27 +50,43 @@ public sealed class ProfileManager : DevelopmentOverlay<ProfileManager>
         }
         if (begin)
         {
-            m_DebugInfo = "Profiler日志录制中";
             m_filePath = $"{AppSetting.GetArchivePath()}profile/profiler_{Time.Now.ToString("yyyyMMddhhmmss", CultureInfo.InvariantCulture)}.log";
             IOUtil.CreateDirectory(Path.GetDirectoryName(m_filePath)!);
-            log?.Dispose();
+            Close();
             log = new StreamWriter(m_filePath);
-            log.WriteLine("frame\tmilliseconds\tbytes allocated");
+            m_DebugInfo = "Profiler日志录制中";
+            Write("frame\tmilliseconds\tbytes allocated");
             yield break;
         }
         m_DebugInfo = $"保存完毕:{m_filePath}";
         Log.Info(m_DebugInfo);
-        log?.Dispose();
-        log = null;
+        Close();
         yield return new WaitSeconds(1);
         m_DebugInfo = "";
         VISIBLE = false;
     }
 
+    static void Write(string line) => Try(() => log?.WriteLine(line));
+
     [ResetStatics]
-    static void Reset()
+    static void Close() => Try(() =>
     {
-        log?.Dispose();
+        var ended = log;
         log = null;
+        ended?.Dispose();
+    });
+
+    /// A disk that is full ends the recording.
+    static void Try(Action write)
+    {
+        try
+        {
+            write();
+        }
+        catch (IOException e)
+        {
+            log = null;
+            Log.Error($"The profiler log can't be written: {e.Message}");
+        }
     }
 }
