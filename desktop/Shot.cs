@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 
 namespace Desktop;
@@ -12,7 +13,11 @@ sealed class Shot(string file)
     public bool Take(World world)
     {
         double now = world.Clock.Real;
-        if (readyAt == double.MaxValue && TakesClicks(world)) readyAt = now;
+        if (readyAt == double.MaxValue && TakesClicks(world))
+        {
+            readyAt = now;
+            Console.WriteLine($"first panel after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s");
+        }
         if (now < readyAt + Settling)
         {
             if (now > Patience && readyAt == double.MaxValue) throw new TimeoutException($"no panel took clicks within {Patience} seconds");

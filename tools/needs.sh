@@ -26,6 +26,6 @@ needs() {
         export DEBIAN_FRONTEND=noninteractive
         { "${root[@]}" apt-get -qq update && "${root[@]}" apt-get -qq install -y --no-install-recommends "${missing[@]}"; } >&2 && return 0
     fi
+    # It may do without, with another driver or font in an unusual place.
     echo "please install: ${missing[*]}" >&2
-    return 1
 }

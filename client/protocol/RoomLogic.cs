@@ -79,8 +79,8 @@ sealed class RoomLogic
             return;
         }
         var me = GDUtil.myPlay;
+        GDUtil.tableItem.m_ArrSPlayers[res.cTableNumExtra] = me;    // first: there may be no such seat
         (me.m_iTableNum, me.m_iTableNumExtra, me.m_iRoomNum) = (res.iTableNum, res.cTableNumExtra, res.cRoomNum);
-        GDUtil.tableItem.m_ArrSPlayers[res.cTableNumExtra] = me;
         seated = true;
         Tell(USER_SITDOWN_SUCCESS, res.cTableNumExtra);
     }

@@ -15,7 +15,7 @@ public enum WebResult
 /// One request, to memory or straight into a file. It runs on other threads from the moment it is made,
 /// so its state moves on even while the main thread waits in a loop. Local paths are read like addresses.
 [NotForScripts]
-public sealed class WebRequest : IDisposable
+public sealed class WebRequest : IWait, IDisposable
 {
     const int ChunkSize = 64 * 1024;
 
@@ -43,6 +43,7 @@ public sealed class WebRequest : IDisposable
 
     public string Address { get; }
     public bool IsDone => done;
+    public bool KeepWaiting => !done;
     public WebResult Result => done ? result : WebResult.Pending;
     public bool Succeeded => Result == WebResult.Done;
     public int Status { get; private set; }

@@ -6,7 +6,7 @@ public readonly record struct DrawRecord(string Camera, string Pass, string Obje
 /// Turns passes and command lists into calls of the device.
 sealed class Painter(Drawing drawing)
 {
-    static readonly int objectToWorld = ShaderProperty.Id("ObjectToWorld"), mainTexture = ShaderProperty.Id("_MainTex"), shadowMap = ShaderProperty.Id("ShadowMap");
+    static readonly int objectToWorld = ShaderProperty.Id("ObjectToWorld"), mainTexture = ShaderProperty.Id("_MainTex");
 
     readonly struct Item(Renderer? renderer, CanvasBatch? canvas, Material material, int part, long order, int queue, float distance, int sequence, LooseMesh? loose = null)
     {

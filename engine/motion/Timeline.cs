@@ -16,7 +16,17 @@ public sealed class Timeline : EngineObject
     public float length;
     public List<TimelineTrack> tracks = [];
 
-    public double Length => length > 0 ? length : tracks.Count == 0 ? 0 : tracks.Max(t =>
+    double? last;
+
+    public static Timeline Read(AssetData data)
+    {
+        var timeline = new Timeline();
+        data.Fill(timeline);
+        string[] problems = [.. timeline.tracks.SelectMany(t => t.clips).Where(c => c.length <= 0).Select(c => $"{data.File}: the {c.GetType().Name} at {c.start} has no length and would never play")];
+        return problems.Length == 0 ? timeline : throw new ContentException(problems);
+    }
+
+    public double Length => length > 0 ? length : last ??= tracks.Count == 0 ? 0 : tracks.Max(t =>
         Math.Max(t.clips.Count > 0 ? t.clips.Max(c => c.End) : 0, t.markers.Count > 0 ? t.markers.Max(m => m.time) : 0));
 }
 
@@ -90,7 +100,7 @@ public sealed class TimelineNode
     public TimelineBehaviour? Behaviour { get; }
 
     /// In the order of the track's clips.
-    public IReadOnlyList<TimelineNode> Inputs { get; }
+    public TimelineNode[] Inputs { get; }
 
     // As of the present evaluation.
     public float Weight { get; internal set; }

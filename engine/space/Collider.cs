@@ -53,7 +53,8 @@ public abstract class Collider : Component
         Extent = Shape.Bounds;
         Layer = gameObject.Layer;
         Hears = false;
-        foreach (var component in gameObject.Components) Hears |= component.HearsContacts;
+        var components = gameObject.Components;
+        for (var i = 0; i < components.Count; i++) Hears |= components[i].HearsContacts;       // `foreach` would leave garbage here
     }
 }
 

@@ -51,16 +51,16 @@ public class TimelineTests
 
             public override void OnEvaluate(TimelineNode node, Component? target)
             {
-                for (var i = 0; i < node.Inputs.Count; i++)
+                for (var i = 0; i < node.Inputs.Length; i++)
                 {
                     if (before[i] > 0 && node.Inputs[i].Weight <= 0)
                     {
-                        node.Director.Time = node.Inputs[next < order.Length ? order[next++] : node.Inputs.Count - 1].Clip!.start;
+                        node.Director.Time = node.Inputs[next < order.Length ? order[next++] : node.Inputs.Length - 1].Clip!.start;
                         Array.Clear(before);
                         return;
                     }
                 }
-                for (var i = 0; i < node.Inputs.Count; i++) before[i] = node.Inputs[i].Weight;
+                for (var i = 0; i < node.Inputs.Length; i++) before[i] = node.Inputs[i].Weight;
             }
         }
     }

@@ -56,6 +56,11 @@ public sealed class ScriptedPanelTests : IDisposable
               object label
                 Text
             """),
+        ("lua/ClosedAtOnce.lua", "class('ClosedAtOnce', Window)\nfunction ClosedAtOnce:___ShowFinished() self.this:Hide() end"),
+        ("lua/Turn.lua", "class('Turn', Window)\nfunction Turn:OnDisable() if next then next:Show() end end\nfunction Turn:OnClickGo() Client.UIManager.Get():DestroyPanel('Turn') end"),
+        ("windows/ClosedAtOnce.prefab", "object ClosedAtOnce\n  UIBasePanel excludeWindowNameList=ShopWindow\n" + Window),
+        ("windows/Turn.prefab", "object Turn\n  UIBasePanel\n" + Window),
+        ("scenes/Sea.scene", "object LevelStartor\n  LevelStartor domain=Null\nobject Waves\n"),
         ("scenes/Pond.scene", "object LevelStartor\n  LevelStartor domain=Null\nobject Water\n"));
 
     readonly TestWorld world;
@@ -65,7 +70,7 @@ public sealed class ScriptedPanelTests : IDisposable
         game.Pack().Start();
         world = game.World;
         PanelWorld.BuildInterface();
-        new GameObject("Managers").AddComponent<UIManager>().gameObject.AddComponent<ObjectPoolManager>();
+        if (!UIManager.CheckInstance()) new GameObject("Managers").AddComponent<UIManager>().gameObject.AddComponent<ObjectPoolManager>();
     }
 
     public void Dispose() => game.Dispose();
@@ -149,5 +154,71 @@ public sealed class ScriptedPanelTests : IDisposable
         ResLoader.LoadSceneWithLoading("Pond", LevelStartor.EDomain.Battle);
         world.Until(() => Said != "", "the scene's scripts");
         Assert.Equal(("Pond", "hidden ", false), (world.World.Scene.Name, Said, window.IsVisible()));
+    }
+
+    static LuaTable Load(string name)
+    {
+        var window = Manager.LoadLuaPanel(Class(name))!;
+        LuaManager.Get().LuaEnv.Globals.Set(name + "1", window);
+        return window;
+    }
+
+    static void Show(LuaTable window) => window.Get<Action<LuaTable>>("Show")!(window);
+
+    static string[] Shown => [.. Manager.GetShowPanelList().Select(p => p.windowName)];
+
+    [Fact]
+    public void Windows_may_close_and_open_others_from_their_own_callbacks()
+    {
+        LuaTable shop = Load("ShopWindow"), brief = Load("ClosedAtOnce"), boss = Load("BossWindow"), turn = Load("Turn");
+        Show(shop);
+        Show(brief);                                            // both wait for the shop to close
+        Show(boss);
+        Assert.Equal(["ShopWindow"], Shown);
+        Manager.FindWindow("ShopWindow")!.Hide();                // the first to come closes itself at once, which looks at the waiting again
+        Assert.Equal(["BossWindow"], Shown);
+        Assert.Equal(1, Said.Split("BossWindow shown").Length - 1);
+        Manager.FindWindow("BossWindow")!.Hide();
+        Assert.Empty(Shown);
+
+        LuaManager.Get().LuaEnv.Run("next = ShopWindow1", "test");
+        Show(turn);
+        world.Frames(2);
+        Click();                                                // destroys the window in its own click; going, it opens the next
+        world.Frames(2);
+        Assert.Equal(["ShopWindow"], Shown);
+        Assert.Null(Manager.FindWindow("Turn"));
+        Assert.Empty(world.Complaints);
+    }
+
+    [Fact]
+    public void A_window_that_arrives_after_its_scene_has_gone_is_let_go()
+    {
+        var called = 0;
+        Manager.LoadLuaPanelAsync(Class("ShopWindow"), _ => called++);
+        ResLoader.LoadSceneAsync("Pond");
+        world.Until(() => world.World.Scene.Name == "Pond");
+        world.Frames(20);
+        Assert.Equal("", string.Join("\n", world.Complaints));
+        Assert.Equal(1, called);
+    }
+
+    [Fact]
+    public void The_last_of_two_changes_of_scene_wins()
+    {
+        ResLoader.LoadPrefabInstance("UILoadingWindowRoot_prefab", GlobalObject.Get().transform, false);
+        var window = UILoadingWindow.Get();
+        window.HideInstant();
+        for (var frames = 0; frames < 8; frames += 2)
+        {
+            LuaManager.Get().LuaEnv.Run("said = ''", "test");
+            ResLoader.LoadSceneWithLoading("Pond", LevelStartor.EDomain.Battle);
+            world.Frames(frames);
+            ResLoader.LoadSceneWithLoading("Sea", LevelStartor.EDomain.Battle);
+            world.Until(() => !window.IsVisible(), "the window to go");
+            world.Run(1);
+            Assert.Equal(("Sea", "hidden ", false, frames), (world.World.Scene.Name, Said, window.IsVisible(), frames));
+        }
+        Assert.DoesNotContain(world.Complaints, c => !c.Contains("GetAsset failed:Sea_txt"));
     }
 }

@@ -3,6 +3,7 @@
 class "LobbyMain"
 
 function LobbyMain:OnResReady()
+  Client.UICommonMaskWindow.GetInstance()     -- the backdrop that windows ask for
   Windows.Show(LobbyPanel)
   Sound.PlayMusic("sound_bgm_lobby")
   Sound.Play("sound_env_surf")

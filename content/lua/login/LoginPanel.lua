@@ -8,6 +8,7 @@ function LoginPanel:Init()
   local comps = self.m_comps
   comps.Account.text = account.accountName
   comps.Password.text = account.accountPwd
+  comps.Password.onSubmit:AddListener(function() self:OnEnter() end)
   comps.Version.text = "v" .. Client.Util.GetVersion()
 end
 

@@ -20,7 +20,8 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
     public int characterLimit;
     public ContentType contentType;
     public Color caretColor = Color.White, selectionColor = new(.35f, .6f, .85f, .5f);
-    public Signal<string> onValueChanged = new(), onEndEdit = new();
+    /// `onSubmit`: ended with the return key.
+    public Signal<string> onValueChanged = new(), onEndEdit = new(), onSubmit = new();
 
     [Authored]
     public string text
@@ -114,7 +115,10 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
     {
         switch (key)
         {
-            case Key.Return or Key.Escape: EventSystem.Current?.SetSelected(null); break;
+            case Key.Return or Key.Escape:
+                EventSystem.Current?.SetSelected(null);
+                if (key == Key.Return) onSubmit.Invoke(content);
+                break;
             case Key.Tab: GoToNext(shift ? -1 : 1); break;
             case Key.Backspace: Erase(-1); break;
             case Key.Delete: Erase(1); break;
@@ -194,14 +198,15 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
         if (textComponent == null) return;
         textComponent.richText = false;
         textComponent.text = composition.Length == 0 ? Shown : Shown.Insert(Math.Min(caret, Shown.Length), composition);
-        textComponent.horizontalOverflow = editing ? HorizontalOverflow.Overflow : HorizontalOverflow.Wrap;
+        textComponent.horizontalOverflow = HorizontalOverflow.Overflow;
+        if (!IsActiveAndEnabled) return;
+        if (mark == null) mark = MakeMark();
+        mark.Enabled = editing;
         if (!editing)
         {
-            if (mark != null) mark.Enabled = false;
             ScrollTo(0);
             return;
         }
-        if (mark == null) mark = MakeMark();
         var selection = First < Last && composition.Length == 0;
         float from = textComponent.CaretAt(selection ? First : caret + composition.Length), to = selection ? textComponent.CaretAt(Last) : from + CaretWidth;
         KeepInSight(textComponent.CaretAt(caret + composition.Length));
@@ -210,7 +215,6 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
         (r.anchorMin, r.anchorMax, r.pivot) = (new(0, .5f), new(0, .5f), new(0, .5f));
         (r.anchoredPosition, r.sizeDelta) = (new(from - scrolled, 0), new(to - from, line));
         mark.color = selection ? selectionColor : caretColor;
-        mark.Enabled = true;
         PlaceInputMethod(r);
     }
 
@@ -240,7 +244,7 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
     void ScrollTo(float x)
     {
         scrolled = x;
-        if (view != null) textComponent!.rectTransform.anchoredPosition = new(-x, 0);
+        textComponent!.rectTransform.anchoredPosition = new(-x, 0);
     }
 
     void PlaceInputMethod(RectTransform at)
