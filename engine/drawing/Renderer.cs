@@ -103,7 +103,8 @@ public abstract class Renderer : Component, IAnimated
     internal void Seen(Camera camera)
     {
         seenIn = World.Current.Clock.FrameCount;
-        AboutToRender?.Invoke(camera);
+        try { AboutToRender?.Invoke(camera); }
+        catch (Exception e) { Log.Exception(e); }
     }
 
     /// Writes what changes from frame to frame, or from camera to camera.
@@ -135,30 +136,6 @@ public sealed class MeshRenderer : Renderer
     {
         var cast = shadowMesh != null ? shadowMesh : mesh;
         return cast != null ? new(cast.Array(gpu), 0, cast.Indices.Length, 0) : default;
-    }
-}
-
-/// A mesh without an object of its own, for one frame.
-sealed class PassingMesh : Renderer
-{
-    Mesh? mesh;
-    Matrix4x4 place;
-
-    public void Set(GameObject asker, Mesh mesh, in Matrix4x4 place, Material material, PropertyBlock? values)
-    {
-        (Owner, this.mesh, this.place, sharedMaterial) = (asker, mesh, place, material);
-        SetPropertyBlock(values);
-    }
-
-    public bool IsThere => Owner != null && mesh != null;
-    public override Bounds Bounds => mesh!.Bounds.Moved(place);
-    internal override int PartCount => mesh!.Parts.Length;
-    internal override Matrix4x4 ObjectToWorld => place;
-
-    internal override Geometry Part(int part, VertexStream stream, Gpu gpu)
-    {
-        var (first, count) = mesh!.Parts[part];
-        return new(mesh.Array(gpu), first, count, 0);
     }
 }
 
@@ -255,13 +232,13 @@ public sealed class SkinnedMeshRenderer : Renderer
     {
         if (mesh == null || posedIn != stream.Frame) return default;
         var (first, count) = mesh.Parts[part];
-        return new(mesh.ArrayOver(gpu, stream.Buffer(gpu)), first, count, corners);
+        return new(mesh.ArrayOver(gpu, stream), first, count, corners);
     }
 
     internal override Geometry Shadow(VertexStream stream, Gpu gpu)
     {
         if (mesh == null || posedIn != stream.Frame) return default;
-        return hasShadowPose ? new(shadowMesh!.ArrayOver(gpu, stream.Buffer(gpu)), 0, shadowMesh.Indices.Length, shadowCorners)
-            : new(mesh.ArrayOver(gpu, stream.Buffer(gpu)), 0, mesh.Indices.Length, corners);
+        return hasShadowPose ? new(shadowMesh!.ArrayOver(gpu, stream), 0, shadowMesh.Indices.Length, shadowCorners)
+            : new(mesh.ArrayOver(gpu, stream), 0, mesh.Indices.Length, corners);
     }
 }

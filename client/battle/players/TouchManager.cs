@@ -18,6 +18,7 @@ public sealed class TouchManager : SingletonObject<TouchManager>
     {
         try
         {
+            if (LevelStartor.Get()?.domain == LevelStartor.EDomain.MiniGame) return;        // those scenes draw with their own toolkit
             if (UIManager.UI_CAMERA is not { } camera || !ResLoader.ContainsKey(ClickEffect)) return;
             var place = camera.ScreenToWorld(point);
             if (await ResLoader.LoadPrefabInstanceAsync(ClickEffect) is not { } effect) return;
