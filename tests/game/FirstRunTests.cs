@@ -27,6 +27,8 @@ public class FirstRunTests
             game.World.Run(9);                                  // until the scene has cleaned up after the last one
             Assert.True(game.Errors == "", game.Errors);
             game.World.ForgetLog();
+            // A sound grows while it unpacks on its own thread.
+            Task.WaitAll([.. game.World.World.Part<Sounds>().Playing.Select(sound => sound.SubItem.clip!.Unpacked)]);
             objects.Add(game.World.World.FindComponents<Transform>(true).Count);
             bytes.Add(GC.GetTotalMemory(true));
             game.Tap("LobbyPanel", "Back");
@@ -45,6 +47,10 @@ public class FirstRunTests
         LogIn(game);
         game.Tap("LobbyPanel", "Settings");
         Assert.True(game.Shows("UICommonSettingWindow"));
+        game.World.Run(Arriving);
+        game.Tap("LobbyPanel", "Back");                         // behind the window nothing can be clicked
+        game.World.Run(Arriving);
+        Assert.True(game.Shows("LobbyPanel") && !UILoadingWindow.Get().IsVisible());
         game.World.World.Input.PushKey(Key.Escape, true);
         game.World.World.Input.PushKey(Key.Escape, false);
         game.Until(() => !game.Shows("UICommonSettingWindow"), "the settings to close");
