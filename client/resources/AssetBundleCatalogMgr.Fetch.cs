@@ -188,7 +188,10 @@ public sealed partial class AssetBundleCatalogMgr
         Log.Info($"CopyEnscryptFileToDisk begin:{(float)Time.Real}");
         foreach (var info in mInfoList)
             if (info.IsEnscrypted() && info.IsABNotInDisk() && info.IsTrusted)
+            {
                 CopyFromStreamingAssetToDisk(AppSetting.GetPkgAssetUrl() + info.fileNameWithMd5, info.md5);
+                if (info.IsABNotInDisk()) mLocalFileList.Remove(info.fileNameWithMd5);      // missing or damaged: the server has it
+            }
         Log.Info($"CopyEnscryptFileToDisk end:{(float)Time.Real}");
     }
 

@@ -30,9 +30,9 @@ public sealed partial class AssetBundleCatalogMgr
     public AssetBundleFileInfo? LoadScene(string name)
     {
         name = name.ToLowerInvariant();
-        if (mLoadedMainAssetBundleList.TryGetValue(name, out var loaded)) return loaded;
+        if (mLoadedMainAssetBundleList.TryGetValue(name, out var loaded) && loaded.IsAllDependenciesLoaded()) return loaded;
         if (FindInfo(name) is not { } info) return null;
-        info.LoadAllDependencies();
+        info.LoadAllDependencies();                             // also what has failed before: the player may try again
         mSceneAssetBundle = info;
         return Remember(name, info);
     }

@@ -46,6 +46,13 @@ public sealed class UICommonMsgWindow : UISingletonPanel<UICommonMsgWindow>
         if (backToLogin) window.needBackLobby = true;
         window.ShowMsgInfo(text);
     }
+
+    /// While a loading screen waits for the network.
+    internal static void ShowNetworkLost(bool on)
+    {
+        if (on) ShowFailure("检查网络情况后重试", false);
+        else if (CheckIsInstantiate()) GetInstance()!.Hide();
+    }
 }
 
 static class MessageTexts

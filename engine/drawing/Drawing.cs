@@ -19,8 +19,6 @@ public sealed class Drawing : IFramePart, IDisposable
 {
     readonly List<Camera> cameras = [], bases = [];
     readonly List<Renderer> renderers = [];
-    readonly List<PassingMesh> passing = [];
-    int passingCount;
     readonly Stack<CameraPicture> spare = [];
     readonly Painter painter;
     readonly ShadowMap shadows;
@@ -79,13 +77,6 @@ public sealed class Drawing : IFramePart, IDisposable
         renderer.ListIndex = -1;
     }
 
-    /// Shows a mesh in this frame's pictures, on the layer of `asker`. It throws no shadow.
-    public void DrawMesh(GameObject asker, Mesh mesh, in Matrix4x4 place, Material material, PropertyBlock? values = null)
-    {
-        if (passingCount == passing.Count) passing.Add(new());
-        passing[passingCount++].Set(asker, mesh, place, material, values);
-    }
-
     /// Active cameras in the order in which they were switched on.
     public IReadOnlyList<Camera> Cameras => cameras;
 
@@ -117,12 +108,6 @@ public sealed class Drawing : IFramePart, IDisposable
     // ---- the frame
 
     public void Advance()
-    {
-        DrawPictures();
-        passingCount = 0;
-    }
-
-    void DrawPictures()
     {
         var display = World.Current.Display;
         Stream.Begin();
@@ -297,9 +282,8 @@ public sealed class Drawing : IFramePart, IDisposable
 
     void Collect(Camera camera, CameraPicture picture)
     {
-        foreach (var renderer in renderers) Look(renderer);
-        for (var i = 0; i < passingCount; i++)
-            if (passing[i].IsThere) Look(passing[i]);
+        foreach (var renderer in renderers)
+            if ((camera.cullingMask & 1 << renderer.gameObject.Layer) != 0 && picture.Frustum.Touches(renderer.Bounds)) picture.Seen.Add(renderer);
         foreach (var renderer in picture.Seen) renderer.Seen(camera);
 
         picture.Passes.Add(opaque);
@@ -309,11 +293,6 @@ public sealed class Drawing : IFramePart, IDisposable
         foreach (var (atEvent, commands) in camera.Attached) picture.Passes.Add(new AttachedPass { Name = commands.Name, Event = atEvent, Commands = commands });
         camera.RaiseAboutToRender(picture);
         foreach (var feature in (camera.renderer != null ? camera.renderer : Renderer).features) Ask(feature, picture);
-
-        void Look(Renderer renderer)
-        {
-            if ((camera.cullingMask & 1 << renderer.gameObject.Layer) != 0 && picture.Frustum.Touches(renderer.Bounds)) picture.Seen.Add(renderer);
-        }
 
         static void Ask(RendererFeature feature, CameraPicture picture)
         {

@@ -138,30 +138,6 @@ public sealed class MeshRenderer : Renderer
     }
 }
 
-/// A mesh without an object of its own, for one frame.
-sealed class PassingMesh : Renderer
-{
-    Mesh? mesh;
-    Matrix4x4 place;
-
-    public void Set(GameObject asker, Mesh mesh, in Matrix4x4 place, Material material, PropertyBlock? values)
-    {
-        (Owner, this.mesh, this.place, sharedMaterial) = (asker, mesh, place, material);
-        SetPropertyBlock(values);
-    }
-
-    public bool IsThere => Owner != null && mesh != null;
-    public override Bounds Bounds => mesh!.Bounds.Moved(place);
-    internal override int PartCount => mesh!.Parts.Length;
-    internal override Matrix4x4 ObjectToWorld => place;
-
-    internal override Geometry Part(int part, VertexStream stream, Gpu gpu)
-    {
-        var (first, count) = mesh!.Parts[part];
-        return new(mesh.Array(gpu), first, count, 0);
-    }
-}
-
 /// A mesh that bones bend. Its corners are moved once a frame, here and not on the device: every pass uses them again,
 /// and each facet gets its exact normal.
 public sealed class SkinnedMeshRenderer : Renderer

@@ -44,22 +44,6 @@ public class PassTests
         Assert.True(Records[0].State is { Blends: false, DepthWrite: true });
     }
 
-    [Fact]
-    public void A_mesh_can_be_shown_without_an_object_for_one_frame()
-    {
-        using var world = new TestWorld();
-        Eye();
-        var array = new GameObject("array").AddComponent<ArrayDrawer>(a => (a._mesh, a._material) = (Cube, new(Shader.Find("Lit"))));
-        array.transform.Position = new(0, 0, 20);
-        world.Frames(2);
-        Assert.Equal(121, Records.Count(r => r.Object == "array"));
-        world.World.Part<Drawing>().DrawMesh(array.gameObject, Cube, Matrix4x4.CreateTranslation(0, 0, 5), array._material);
-        EngineObject.Destroy(array.gameObject);
-        world.Frame();
-        Assert.Empty(Records);
-        Assert.Empty(world.Complaints);
-    }
-
     [Authored]
     sealed class Twice : RendererFeature
     {
@@ -109,6 +93,11 @@ public class PassTests
         Assert.Equal(["cube", "cube"], Records.Select(r => r.Object));
         world.Frame();
         Assert.Empty(Records);
+
+        var array = new GameObject("array").AddComponent<ArrayDrawer>(a => (a._mesh, a._material) = (Cube, lit));
+        array.transform.Position = new(0, 0, 20);
+        world.Frame();
+        Assert.Equal(121, Records.Length);
     }
 
     [Fact]

@@ -27,6 +27,8 @@ public class FirstRunTests
             game.World.Run(9);                                  // until the scene has cleaned up after the last one
             Assert.True(game.Errors == "", game.Errors);
             game.World.ForgetLog();
+            // A sound grows while it unpacks on its own thread.
+            Task.WaitAll([.. game.World.World.Part<Sounds>().Playing.Select(sound => sound.SubItem.clip!.Unpacked)]);
             objects.Add(game.World.World.FindComponents<Transform>(true).Count);
             bytes.Add(GC.GetTotalMemory(true));
             game.Tap("LobbyPanel", "Back");

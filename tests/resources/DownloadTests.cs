@@ -140,6 +140,42 @@ public class DownloadTests
     }
 
     [Fact]
+    public void A_scene_that_did_not_arrive_can_be_tried_again()
+    {
+        using var game = Game();
+        game.Write("scenes/Pond.scene", "object Stone from=Rock");
+        game.Pack();
+        Directory.Delete(Path.Combine(game.Out, "StreamingAssets"), recursive: true);
+        using var server = new ContentServer(game.Server);
+        game.Start(server.Url);
+        server.Fail("", Fault.NotFound);
+        Load();
+        Assert.Equal("test", game.World.World.Scene.Name);
+        Assert.Contains(game.World.LogEntries, e => e.Message == "加载场景失败:Pond_zerin");
+        server.Heal();
+        Load();
+        Assert.Equal("Pond", game.World.World.Scene.Name);
+
+        void Load()
+        {
+            var load = ResLoader.LoadSceneAsync("Pond")!;
+            game.World.Until(() => !load.KeepWaiting, "the scene");
+        }
+    }
+
+    /// Enciphered packages are copied into the cache at the start; the server stands in for a copy that isn't sound.
+    [Fact]
+    public void A_damaged_shipped_package_comes_from_the_server()
+    {
+        using var game = new PackedGame(("lua/Hello.lua", "return 1")).Pack();
+        string shipped = Directory.GetFiles(Path.Combine(game.Out, "StreamingAssets", "LocalAssets"), "lua_md5_*").Single();
+        File.WriteAllBytes(shipped, File.ReadAllBytes(shipped)[..^1]);
+        using var server = new ContentServer(game.Server);
+        game.Start(server.Url);
+        Assert.Equal("return 1", StreamMgr.Get().GetLuaAsset("Hello")!.text);
+    }
+
+    [Fact]
     public void The_loading_screen_waits_for_what_a_scene_needs_first()
     {
         using var game = Game();

@@ -28,6 +28,7 @@ public sealed class PackerTests : IDisposable
         Write("common/art/Rock.prefab", "object Rock");
         Write("common/parts/Stone.prefab", "object Stone from=Rock");
         Write("lobby/Wall.prefab", "object Wall\n  object A from=Stone");
+        Write("lobby/Wall.scene", "object Wall from=Wall");
         Write("lua/Hello.lua", "return 1");
         Write("builtin/channel.txt", "debug\n");
     }
@@ -52,6 +53,18 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
+    public void What_somebody_deleted_is_made_again()
+    {
+        using var world = new TestWorld();
+        WriteGame();
+        Pack();
+        var before = Files();
+        Directory.Delete(Path.Combine(folder, "out", "StreamingAssets"), recursive: true);
+        Assert.True(Pack().IsNew);
+        Assert.Equal(before, Files());
+    }
+
+    [Fact]
     public void A_package_lists_all_that_it_needs()
     {
         using var world = new TestWorld();
@@ -71,6 +84,11 @@ public sealed class PackerTests : IDisposable
     [InlineData("lua/Bad.lua", "x = = 1", "lua/Bad.lua:1: unexpected symbol near '='")]
     [InlineData("lobby/a.doc", "?", "lobby/a.doc: no class reads this ending")]
     [InlineData("builtin/main/Box.prefab", "object Box from=Rock", "builtin/main/Box.prefab: names common/art/Rock.prefab, which is not built in")]
+    [InlineData("Rock2.prefab", "object Rock2", "Rock2.prefab: has to lie in a folder")]
+    [InlineData("Lobby/Rock2.prefab", "object Rock2", "Lobby/ and lobby/ would become one package")]
+    [InlineData("bundles/Rock2.prefab", "object Rock2", "bundles/: the client's own package has this name")]
+    [InlineData("lobby/Wall.txt", "Rock_prefab|3\nRocks_prefab|4\n", "lobby/Wall.txt:2: there is no asset \"Rocks_prefab\"")]
+    [InlineData("tables/audioQueue.txt", "id\tcategory\tcapacity\n1\tui\tmany\n", "audioQueue.txt:2: capacity: \"many\" is no whole number")]
     [InlineData("tables/roomInfo.txt", "id\troomName\n1\tx\n", "roomInfo")]
     public void What_is_wrong_is_told_and_nothing_is_written(string file, string text, string problem)
     {

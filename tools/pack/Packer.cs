@@ -20,6 +20,8 @@ public sealed class Packer
     string BuiltInOutput => Path.Combine(output, "builtin");
     string StampFile => Path.Combine(output, ".packed");
 
+    bool IsComplete => File.Exists(StampFile) && Directory.Exists(Shipped) && Directory.Exists(BuiltInOutput);
+
     Packer(string content, string output, bool withRecipes) => (this.content, this.output, this.withRecipes) = (content, output, withRecipes);
 
     /// Tests of small contents of their own go without the recipes.
@@ -27,8 +29,9 @@ public sealed class Packer
     {
         var packer = new Packer(content, output, withRecipes);
         string stamp = packer.Stamp();
-        if (File.Exists(packer.StampFile) && File.ReadAllText(packer.StampFile) == stamp) return new PackResult([], 0, false);
+        if (packer.IsComplete && File.ReadAllText(packer.StampFile) == stamp) return new PackResult([], 0, false);
 
+        Directory.CreateDirectory(output);
         using var world = World.Exists ? null : new World(new HeadlessDisplay());
         int packages = packer.Pack();
         if (packer.problems.Count == 0) File.WriteAllText(packer.StampFile, stamp);
@@ -60,6 +63,7 @@ public sealed class Packer
         if (problems.Count > 0) return 0;
 
         var packages = BuildPackages();
+        File.Delete(StampFile);                         // until all is written
         WriteBuiltIn();
         WriteShipped(packages);
         return packages.Count;
@@ -91,6 +95,7 @@ public sealed class Packer
         string kept = Path.Combine(output, ".made"), stamp = Path.Combine(output, ".made-by");
         if (!File.Exists(stamp) || File.ReadAllText(stamp) != Art)
         {
+            File.Delete(stamp);
             if (Directory.Exists(kept)) Directory.Delete(kept, recursive: true);
             Directory.CreateDirectory(kept);
             var recipes = typeof(Recipe).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Recipe)) && !type.IsAbstract);
@@ -111,6 +116,12 @@ public sealed class Packer
     {
         foreach (var same in files.Keys.GroupBy(KeyOf).Where(same => same.Count() > 1))
             problems.Add($"{string.Join(" and ", same)} share the name {same.Key}");
+        foreach (string path in files.Keys.Where(path => !path.Contains('/')))
+            problems.Add($"{path}: has to lie in a folder, for folders become packages");
+        foreach (var same in files.Keys.Select(PackageOf).Distinct().GroupBy(name => name.ToLowerInvariant()))
+            if (same.Key == KeyMap) problems.Add($"{same.First()}/: the client's own package has this name; call the folder otherwise");
+            else if (same.Count() > 1) problems.Add($"{string.Join("/ and ", same)}/ would become one package; its name is in lower case");
+        CheckAssetLists();
         if (problems.Count > 0) return;
 
         Log.Received += Hear;
@@ -153,6 +164,18 @@ public sealed class Packer
         catch (Exception e)
         {
             problems.Add($"{path}: {e.Message}");
+        }
+    }
+
+    /// What a loading screen fetches first, beside the scene of that name.
+    void CheckAssetLists()
+    {
+        var keys = files.Keys.Select(KeyOf).ToHashSet();
+        foreach (string path in files.Keys.Where(path => EndingOf(path) == "txt" && files.ContainsKey(Path.ChangeExtension(path, "scene"))))
+        {
+            string[] lines = TextAsset.Decode(files[path]).Split('\n');
+            for (int i = 0; i < lines.Length; i++)
+                if (lines[i].Trim() != "" && !keys.Contains(lines[i].Split('|')[0])) problems.Add($"{path}:{i + 1}: there is no asset \"{lines[i].Split('|')[0].Trim('\r')}\"");
         }
     }
 

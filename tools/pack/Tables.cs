@@ -19,6 +19,7 @@ public static class Tables
         foreach (var (key, row) in known)
         {
             string file = FileOf(key);
+            if (files.GetValueOrDefault(Path.ChangeExtension(file.Replace("binary_", ""), "txt")) is { } written) CheckNumbers(file, TextAsset.Decode(written), row, faults);
             if (file.EndsWith(".txt")) files.TryAdd(file, Encoding.UTF8.GetBytes(HeaderOf(row)));
             else
             {
@@ -73,6 +74,20 @@ public static class Tables
 
     /// The `id` first, as people expect it.
     public static string HeaderOf(Type row) => string.Join('\t', ColumnsOf(row).OrderBy(column => column != "id")) + "\n";
+
+    /// The client reads what is no number as 0 and says nothing.
+    static void CheckNumbers(string file, string text, Type row, List<string> faults)
+    {
+        var numbers = row.GetFields(BindingFlags.Public | BindingFlags.Instance).Where(field => field.FieldType.IsPrimitive && field.FieldType != typeof(bool)).ToDictionary(RowFields.ColumnOf);
+        string[] lines = text.Split('\n'), head = lines[0].Split('\t', StringSplitOptions.TrimEntries);
+        for (int i = 1; i < lines.Length; i++)
+        {
+            if (lines[i].StartsWith('#')) continue;
+            foreach (var (column, cell) in head.Zip(lines[i].Split('\t', StringSplitOptions.TrimEntries)))
+                if (cell != "" && numbers.TryGetValue(column, out var field) && !(field.FieldType == typeof(float) ? CellText.TryFloat(cell, out _) : long.TryParse(cell, out _)))
+                    faults.Add($"{file}:{i + 1}: {column}: \"{cell}\" is no {(field.FieldType == typeof(float) ? "" : "whole ")}number");
+        }
+    }
 
     static byte[] Binary(string name, string text, Type row, List<string> faults)
     {

@@ -42,7 +42,7 @@ public sealed class ArrayDrawer : Component
             for (var y = 0; y <= _columns; y++)
             {
                 values.SetColor("_EmissionColor", _color1 * (blink * x / _columns) + _color2 * (blink * y / _columns));
-                World.Current.Part<Drawing>().DrawMesh(gameObject, _mesh, shape * Matrix4x4.CreateTranslation(origin + new Vector3(x, y, 0) * _interval), _material, values);
+                World.Current.Part<Drawing>().DrawMesh(_mesh, shape * Matrix4x4.CreateTranslation(origin + new Vector3(x, y, 0) * _interval), _material, values, gameObject.Layer);
             }
     }
 }
