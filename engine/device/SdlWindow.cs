@@ -11,6 +11,7 @@ public sealed unsafe class SdlWindow : Display
     readonly string title;
     readonly bool hidden;
     SDL_Window* window;
+    SDL_WindowID id;
     SDL_GLContextState* context;
     int width, height, contexts;
     Vector4? textArea;
@@ -40,6 +41,7 @@ public sealed unsafe class SdlWindow : Display
         if (hidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         window = SDL_CreateWindow(title, w, h, flags);
         if (window == null) throw Failure("no window");
+        id = SDL_GetWindowID(window);
         context = SDL_GL_CreateContext(window);
         if (context == null) throw Failure("no OpenGL 3.3");
         contexts++;
@@ -172,7 +174,8 @@ public sealed unsafe class SdlWindow : Display
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: input.ReleaseAll(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
             case SDL_EventType.SDL_EVENT_QUIT: CloseAsked = true; break;
-            case SDL_EventType.SDL_EVENT_WINDOW_DESTROYED: if (!gone) Reopen(); break;
+            // Also told of the one that `Reopen` has closed itself.
+            case SDL_EventType.SDL_EVENT_WINDOW_DESTROYED: if (!gone && e.window.windowID == id) Reopen(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED: Measure(); break;

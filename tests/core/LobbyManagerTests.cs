@@ -68,7 +68,7 @@ public class LobbyManagerTests
         EngineObject.DestroyNow(calm.gameObject);
         world.Frames(2);
         Assert.False(chooser.IsGuiding());
-        Assert.DoesNotContain(world.Complaints, line => line.Contains("Guide"));
+        Assert.DoesNotContain(world.Said, line => line.Contains("has no function"));
     }
 
     [Fact]
