@@ -11,8 +11,10 @@ public sealed unsafe class SdlWindow : Display
     readonly string title;
     readonly bool hidden;
     SDL_Window* window;
+    SDL_WindowID id;
     SDL_GLContextState* context;
     int width, height, contexts;
+    float leastAspect;
     Vector4? textArea;
     bool gone;
 
@@ -40,12 +42,21 @@ public sealed unsafe class SdlWindow : Display
         if (hidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         window = SDL_CreateWindow(title, w, h, flags);
         if (window == null) throw Failure("no window");
+        SDL_SetWindowAspectRatio(window, leastAspect, 0);
+        id = SDL_GetWindowID(window);
         context = SDL_GL_CreateContext(window);
         if (context == null) throw Failure("no OpenGL 3.3");
         contexts++;
         // The loop keeps its own time.
         SDL_GL_SetSwapInterval(0);
         Measure();
+    }
+
+    /// Width by height of the narrowest window that the player can make; 0 for any.
+    public float LeastAspect
+    {
+        get => leastAspect;
+        set => SDL_SetWindowAspectRatio(window, leastAspect = value, 0);
     }
 
     public override bool KeepAwake
@@ -107,6 +118,7 @@ public sealed unsafe class SdlWindow : Display
     {
         SDL_SetWindowFullscreen(window, fullScreen);
         SDL_SetWindowSize(window, w, h);
+        if (!fullScreen) SDL_SetWindowPosition(window, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
         SDL_SyncWindow(window);
         Measure();
     }
@@ -172,7 +184,8 @@ public sealed unsafe class SdlWindow : Display
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: input.ReleaseAll(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
             case SDL_EventType.SDL_EVENT_QUIT: CloseAsked = true; break;
-            case SDL_EventType.SDL_EVENT_WINDOW_DESTROYED: if (!gone) Reopen(); break;
+            // Also told of the one that `Reopen` has closed itself.
+            case SDL_EventType.SDL_EVENT_WINDOW_DESTROYED: if (!gone && e.window.windowID == id) Reopen(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED: Measure(); break;

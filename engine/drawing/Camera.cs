@@ -18,7 +18,7 @@ public sealed class Camera : Component
     public Color background = Color.Black;
     /// A bit for each layer that it sees.
     public int cullingMask = -1;
-    /// Where it draws; none is the screen.
+    /// Where it draws; none is the screen. With a destroyed one it draws nothing.
     public RenderTexture? target;
     public CameraKind kind;
     /// Lets shaders read the depth behind them as "_CameraDepthTexture".
@@ -42,8 +42,15 @@ public sealed class Camera : Component
     /// When its picture is done, with all that was drawn below it.
     public event Action<CameraPicture>? Finished;
 
-    internal void RaiseAboutToRender(CameraPicture picture) => AboutToRender?.Invoke(picture);
-    internal void RaiseFinished(CameraPicture picture) => Finished?.Invoke(picture);
+    internal void RaiseAboutToRender(CameraPicture picture) => Raise(AboutToRender, picture);
+    internal void RaiseFinished(CameraPicture picture) => Raise(Finished, picture);
+
+    // Who fails here must not cost the player the picture.
+    static void Raise(Action<CameraPicture>? listeners, CameraPicture picture)
+    {
+        try { listeners?.Invoke(picture); }
+        catch (Exception e) { Log.Exception(e); }
+    }
 
     public override void OnEnable() => World.Current.Part<Drawing>().Add(this);
     public override void OnDisable() => World.Current.Part<Drawing>().Remove(this);
@@ -56,10 +63,11 @@ public sealed class Camera : Component
     public void AddCommands(int atEvent, CommandList commands) => attached.Add((atEvent, commands));
     public void RemoveCommands(CommandList commands) => attached.RemoveAll(a => a.Commands == commands);
     public void RemoveAllCommands() => attached.Clear();
-    internal IReadOnlyList<(int Event, CommandList Commands)> Attached => attached;
+    internal List<(int Event, CommandList Commands)> Attached => attached;
 
     // ---- where points are
 
+    internal bool LostItsTarget => !ReferenceEquals(target, null) && target == null;
     public int PixelWidth => target != null ? target.Width : World.Current.Display.Width;
     public int PixelHeight => target != null ? target.Height : World.Current.Display.Height;
     public float Aspect => PixelHeight > 0 ? PixelWidth / (float)PixelHeight : 1;
@@ -146,7 +154,7 @@ public sealed class CameraStack(Camera owner)
 
     public void Insert(int index, Camera camera)
     {
-        if (!ReferenceEquals(camera, owner) && !cameras.Contains(camera)) cameras.Insert(Math.Clamp(index, 0, cameras.Count), camera);
+        if (camera != null && !ReferenceEquals(camera, owner) && !cameras.Contains(camera)) cameras.Insert(Math.Clamp(index, 0, cameras.Count), camera);
     }
 
     public void InsertBefore(Camera next, Camera camera) => Insert(cameras.IndexOf(next) is >= 0 and var i ? i : cameras.Count, camera);

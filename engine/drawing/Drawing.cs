@@ -124,7 +124,7 @@ public sealed class Drawing : IFramePart, IDisposable
             if (camera.kind == CameraKind.Base) bases.Add(camera);
         SortByDepth();
         foreach (var camera in bases)
-            if (camera.IsActiveAndEnabled) RenderStack(device, camera);
+            if (camera.IsActiveAndEnabled && !camera.LostItsTarget) RenderStack(device, camera);
         if (screenIsOld) ClearScreen(device);
 
         foreach (var batch in Canvases)

@@ -16,7 +16,8 @@ public sealed class Material : EngineObject
     readonly HashSet<string> keywords = [], passesOff = [];
     readonly Dictionary<string, string> tags = [];
     Shader? shader;
-    int queue = -1, keywordBits, version, seenVersion = -1;
+    int queue = -1, keywordBits, seenVersion = -1;
+    Shader? statesOf;
     RenderState[] states = [];
 
     public Material() { }
@@ -85,7 +86,6 @@ public sealed class Material : EngineObject
         {
             shader = value;
             FindKeywords();
-            version++;
         }
     }
 
@@ -142,10 +142,13 @@ public sealed class Material : EngineObject
 
     internal ref readonly RenderState State(int pass)
     {
-        if (seenVersion != version + own.Version)
+        // The shader may have been destroyed since, and the plain one stands in.
+        var look = Look;
+        if (seenVersion != own.Version || !ReferenceEquals(statesOf, look))
         {
-            seenVersion = version + own.Version;
-            states = [.. Look.Passes.Select(p => p.State(this))];
+            (seenVersion, statesOf) = (own.Version, look);
+            if (states.Length != look.Passes.Count) states = new RenderState[look.Passes.Count];
+            for (var i = 0; i < states.Length; i++) states[i] = look.Passes[i].State(this);
         }
         return ref states[pass];
     }

@@ -41,7 +41,7 @@ public struct BoneWeight
 public sealed class Mesh : EngineObject
 {
     Gpu? gpu;
-    int vertexBuffer, indexBuffer, array, streamArray, streamBuffer;
+    int vertexBuffer, indexBuffer, array, streamArray, arrayOver;
 
     public MeshVertex[] Vertices { get; private set; }
     public int[] Indices { get; private set; }
@@ -101,19 +101,20 @@ public sealed class Mesh : EngineObject
     }
 
     /// The mesh's triangles over corners that are written anew each frame.
-    internal int ArrayOver(Gpu current, int buffer)
+    internal int ArrayOver(Gpu current, VertexStream stream)
     {
         Make(current);
-        if (streamBuffer == buffer) return streamArray;
+        var buffer = stream.Buffer(current);
+        if (arrayOver == stream.Buffers) return streamArray;
         if (streamArray != 0) current.DeleteVertexArray(streamArray);
-        streamBuffer = buffer;
+        arrayOver = stream.Buffers;
         return streamArray = current.CreateVertexArray(buffer, indexBuffer, MeshVertex.Size, MeshVertex.Inputs);
     }
 
     void Make(Gpu current)
     {
         if (gpu == current) return;
-        (gpu, vertexBuffer, array, streamArray, streamBuffer) = (current, 0, 0, 0, 0);
+        (gpu, vertexBuffer, array, streamArray, arrayOver) = (current, 0, 0, 0, 0);
         indexBuffer = current.CreateBuffer(MemoryMarshal.AsBytes(Indices.AsSpan()), indices: true);
     }
 

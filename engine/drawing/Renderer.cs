@@ -103,7 +103,8 @@ public abstract class Renderer : Component, IAnimated
     internal void Seen(Camera camera)
     {
         seenIn = World.Current.Clock.FrameCount;
-        AboutToRender?.Invoke(camera);
+        try { AboutToRender?.Invoke(camera); }
+        catch (Exception e) { Log.Exception(e); }
     }
 
     /// Writes what changes from frame to frame, or from camera to camera.
@@ -231,13 +232,13 @@ public sealed class SkinnedMeshRenderer : Renderer
     {
         if (mesh == null || posedIn != stream.Frame) return default;
         var (first, count) = mesh.Parts[part];
-        return new(mesh.ArrayOver(gpu, stream.Buffer(gpu)), first, count, corners);
+        return new(mesh.ArrayOver(gpu, stream), first, count, corners);
     }
 
     internal override Geometry Shadow(VertexStream stream, Gpu gpu)
     {
         if (mesh == null || posedIn != stream.Frame) return default;
-        return hasShadowPose ? new(shadowMesh!.ArrayOver(gpu, stream.Buffer(gpu)), 0, shadowMesh.Indices.Length, shadowCorners)
-            : new(mesh.ArrayOver(gpu, stream.Buffer(gpu)), 0, mesh.Indices.Length, corners);
+        return hasShadowPose ? new(shadowMesh!.ArrayOver(gpu, stream), 0, shadowMesh.Indices.Length, shadowCorners)
+            : new(mesh.ArrayOver(gpu, stream), 0, mesh.Indices.Length, corners);
     }
 }

@@ -58,6 +58,15 @@ public sealed class ShaderPass
         }
         return programs[keywords] = program;
     }
+
+    internal void Release()
+    {
+        if (gpu is { IsGone: false })
+            foreach (var program in programs.Values)
+                if (program is not null) gpu.DeleteProgram(program);
+        gpu = null;
+        programs.Clear();
+    }
 }
 
 /// How materials draw, by name. Written as text:
@@ -127,6 +136,12 @@ public sealed class Shader : EngineObject
             known.Clear();
             foreach (var (name, shader) in builtIn) known.Add(name, shader);
         }
+    }
+
+    protected internal override void MarkDestroyed()
+    {
+        base.MarkDestroyed();
+        foreach (var pass in Passes) pass.Release();
     }
 
     /// The first pass that carries the tag, -1 for none.

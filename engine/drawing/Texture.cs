@@ -136,7 +136,9 @@ public sealed class RenderTexture : Texture
         return made = current.CreateTarget(new(Width, Height, Format, DepthBits, Samples, filter, wrap));
     }
 
-    internal override int Handle(Gpu current) => Target(current) is var t && Format == TextureFormat.Depth ? t.Depth : t.Color;
+    /// Black where nothing has been drawn: new memory holds anything.
+    internal override int Handle(Gpu current) =>
+        gpu != current || made is null ? Texture2D.Black.Handle(current) : Format == TextureFormat.Depth ? made.Depth : made.Color;
     internal int DepthHandle(Gpu current) => Target(current).Depth;
 
     /// Gives the memory back; drawing into it again takes new memory.

@@ -27,6 +27,9 @@ sealed class VertexStream
         return vertices.AsSpan(first, length);
     }
 
+    /// Rises with each new buffer. The device may give the number of an old one again, so numbers don't tell them apart.
+    public int Buffers { get; private set; }
+
     /// The buffer that will hold all corners taken so far.
     public int Buffer(Gpu current)
     {
@@ -36,6 +39,7 @@ sealed class VertexStream
             if (buffer != 0) current.DeleteBuffer(buffer);
             capacity = vertices.Length;
             buffer = current.CreateBuffer(capacity * MeshVertex.Size);
+            Buffers++;
             sent = 0;
         }
         return buffer;
@@ -67,11 +71,11 @@ sealed class VertexStream
             }
             quadIndices = current.CreateBuffer(MemoryMarshal.AsBytes(indices.AsSpan()), indices: true);
         }
-        if (quadArray == 0 || quadArrayOver != over)
+        if (quadArray == 0 || quadArrayOver != Buffers)
         {
             if (quadArray != 0) current.DeleteVertexArray(quadArray);
             quadArray = current.CreateVertexArray(over, quadIndices, MeshVertex.Size, MeshVertex.Inputs);
-            quadArrayOver = over;
+            quadArrayOver = Buffers;
         }
         return new(quadArray, 0, number * 6, firstCorner);
     }

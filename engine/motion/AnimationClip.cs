@@ -17,12 +17,21 @@ public sealed class AnimationClip : EngineObject
     public float length;
     public bool loop;
     public List<ClipTrack> tracks = [];
+    float? lastKey;
 
     public AnimationClip() { }
     public AnimationClip(string name, float length, bool loop = false, params List<ClipTrack> tracks) =>
         (Name, this.length, this.loop, this.tracks) = (name, length, loop, tracks);
 
-    float? lastKey;
+    /// Reads the keys, too: who packs content hears of a wrong one, not who plays.
+    public static AnimationClip Read(AssetData data)
+    {
+        var clip = new AnimationClip();
+        data.Fill(clip);
+        try { _ = clip.tracks.Sum(track => track.Length); }
+        catch (FormatException e) { throw new ContentException([$"{data.File}: {e.Message}"]); }
+        return clip;
+    }
 
     public float Length => length > 0 ? length : lastKey ??= tracks.Count > 0 ? tracks.Max(t => t.Length) : 0;
 }
@@ -57,15 +66,18 @@ public sealed class ClipTrack
         var parts = keys.Split(';', StringSplitOptions.RemoveEmptyEntries);
         if (parts.Length == 0) throw new FormatException($"The track of \"{property}\" has no keys");
         values = new Vector4[parts.Length];
-        times = new float[parts.Length];
+        var read = new float[parts.Length];
         for (var i = 0; i < parts.Length; i++)
         {
             var words = parts[i].Split([' ', ':', ','], StringSplitOptions.RemoveEmptyEntries);
-            if (words.Length is < 2 or > 5) throw new FormatException($"\"{parts[i]}\" is no key: write \"time: numbers\"");
-            times[i] = float.Parse(words[0], CultureInfo.InvariantCulture);
-            for (var n = 1; n < words.Length; n++) values[i][n - 1] = float.Parse(words[n], CultureInfo.InvariantCulture);
+            if (words.Length is < 2 or > 5 || !float.TryParse(words[0], CultureInfo.InvariantCulture, out read[i])) throw NoKey(parts[i]);
+            for (var n = 1; n < words.Length; n++)
+                values[i][n - 1] = float.TryParse(words[n], CultureInfo.InvariantCulture, out var number) ? number : throw NoKey(parts[i]);
+            if (i > 0 && read[i] <= read[i - 1]) throw new FormatException($"The key \"{parts[i].Trim()}\" of \"{property}\" is not later than the one before");
         }
-        return times;
+        return times = read;
+
+        static FormatException NoKey(string text) => new($"\"{text.Trim()}\" is no key: write \"time: numbers\"");
     }
 
     public Vector4 At(float time)

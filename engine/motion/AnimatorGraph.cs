@@ -37,6 +37,23 @@ public sealed class AnimatorGraph : AnimatorController
 
     Dictionary<int, GraphState>? byName;
 
+    /// Refuses names that lead nowhere: a misspelt one would only look like a unit that never attacks.
+    public static AnimatorGraph Read(AssetData data)
+    {
+        var graph = new AnimatorGraph();
+        data.Fill(graph);
+        string[] parameters = [.. graph.bools, .. graph.floats, .. graph.triggers];
+        var problems = new List<string>();
+        foreach (var transition in graph.states.SelectMany(s => s.transitions).Concat(graph.any))
+        {
+            if (!graph.states.Exists(s => s.name == transition.to)) problems.Add($"{data.File}: a transition leads to \"{transition.to}\", which is no state");
+            foreach (var name in transition.Parameters.Except(parameters)) problems.Add($"{data.File}: \"{name}\" in \"{transition.when}\" is no parameter");
+            try { transition.Holds([]); }
+            catch (FormatException) { problems.Add($"{data.File}: \"{transition.when}\" compares with no number"); }
+        }
+        return problems.Count == 0 ? graph : throw new ContentException(problems);
+    }
+
     internal override AnimatorGraph Graph => this;
     internal override AnimationClip? ClipOf(GraphState state) => state.clip;
 
@@ -46,8 +63,6 @@ public sealed class AnimatorGraph : AnimatorController
         {
             byName = [];
             foreach (var state in states) byName.TryAdd(Animator.Hash(state.name), state);
-            foreach (var transition in states.SelectMany(s => s.transitions).Concat(any))
-                if (!byName.ContainsKey(Animator.Hash(transition.to))) Log.Error($"{Name}: a transition leads to \"{transition.to}\", which is no state");
         }
         return byName.GetValueOrDefault(name);
     }
@@ -135,10 +150,13 @@ public sealed class GraphTransition
 
     internal bool Names(int parameter) => conditions!.Exists(c => c.name == parameter);
 
+    string[] Parts => when.Split('&', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+    internal IEnumerable<string> Parameters => Parts.Select(part => part.TrimStart('!').Split('<', '>')[0].Trim());
+
     List<(int, char, float)> Parse()
     {
         var parsed = new List<(int, char, float)>();
-        foreach (var part in when.Split('&', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        foreach (var part in Parts)
         {
             var at = part.IndexOfAny(['<', '>']);
             if (at > 0) parsed.Add((Animator.Hash(part[..at].Trim()), part[at], float.Parse(part[(at + 1)..], CultureInfo.InvariantCulture)));

@@ -18,6 +18,14 @@ public sealed class Timeline : EngineObject
 
     double? last;
 
+    public static Timeline Read(AssetData data)
+    {
+        var timeline = new Timeline();
+        data.Fill(timeline);
+        string[] problems = [.. timeline.tracks.SelectMany(t => t.clips).Where(c => c.length <= 0).Select(c => $"{data.File}: the {c.GetType().Name} at {c.start} has no length and would never play")];
+        return problems.Length == 0 ? timeline : throw new ContentException(problems);
+    }
+
     public double Length => length > 0 ? length : last ??= tracks.Count == 0 ? 0 : tracks.Max(t =>
         Math.Max(t.clips.Count > 0 ? t.clips.Max(c => c.End) : 0, t.markers.Count > 0 ? t.markers.Max(m => m.time) : 0));
 }

@@ -10,7 +10,7 @@ public class TextTests
     [InlineData(9_999, "9999", "9999")]
     [InlineData(12_345, "12345", "1.23万")]
     [InlineData(123_456, "123456", "12.3万")]
-    [InlineData(999_999, "999999", "99.9万")]
+    [InlineData(999_999, "999999", "100万")]         // 99.9999 has one decimal, and rounds up
     [InlineData(12_345_678, "1234W", "1235万")]
     [InlineData(99_999_999, "1Y", "10000万")]
     [InlineData(105_000_000, "1.05Y", "1.05亿")]
@@ -21,8 +21,7 @@ public class TextTests
     public void Gold_in_both_styles(long gold, string latin, string chinese)
     {
         Assert.Equal(latin, Util.ConvertGoldUnin(gold));
-        // 99.9999 has one decimal, and rounds up like the whole numbers do.
-        Assert.Equal(gold == 999_999 ? "100万" : chinese, Util.GetSuitablePreciseDecimalFloorNumText(gold));
+        Assert.Equal(chinese, Util.GetSuitablePreciseDecimalFloorNumText(gold));
     }
 
     [Theory]

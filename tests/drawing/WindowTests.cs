@@ -47,4 +47,14 @@ public class WindowTests
             Assert.Contains("broken", error.Message);
         }
     }
+
+    [Fact]
+    public void A_window_opened_anew_stays()
+    {
+        using var window = new SdlWindow("test", 100, 100, "offscreen");
+        window.Reopen();
+        var input = new Input();
+        for (var i = 0; i < 3; i++) window.Poll(input);
+        Assert.Equal(2, window.Contexts);
+    }
 }

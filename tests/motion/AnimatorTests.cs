@@ -210,4 +210,17 @@ public class AnimatorTests
         world.Run(0.3);
         Assert.Equal("enter Skill0, shot0.3 in 0", Said());
     }
+
+    [Theory]
+    [InlineData("controller", "states\n  - name=Idle\n    transitions\n      - to=Idel when=\"Skil0 & RunSpeed < 5\"",
+        "a transition leads to \"Idel\", which is no state|\"Skil0\" in \"Skil0 & RunSpeed < 5\" is no parameter|\"RunSpeed\" in \"Skil0 & RunSpeed < 5\" is no parameter")]
+    [InlineData("controller", "floats = Speed\nstates\n  - name=Idle\nany\n  - to=Idle when=\"Speed < fast\"", "\"Speed < fast\" compares with no number")]
+    [InlineData("playable", "tracks\n  - ActivationTrack name=glow\n    clips\n      - ActivationClip start=2 length=0", "the ActivationClip at 2 has no length and would never play")]
+    [InlineData("anim", "tracks\n  - property=LocalScale keys=\"0: 1; 0.5 2; x: 3\"", "\"x: 3\" is no key: write \"time: numbers\"")]
+    [InlineData("anim", "tracks\n  - property=LocalScale keys=\"1: 1; 0.5: 2\"", "The key \"0.5: 2\" of \"LocalScale\" is not later than the one before")]
+    public void Wrong_names_and_keys_are_told_when_content_is_read(string ending, string text, string problems)
+    {
+        var e = Assert.Throws<ContentException>(() => AssetKind.Read(new("pike", ending, System.Text.Encoding.UTF8.GetBytes(text))));
+        Assert.Equal(problems.Split('|').Select(p => $"pike.{ending}: {p}"), e.Problems);
+    }
 }
