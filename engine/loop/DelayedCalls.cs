@@ -60,6 +60,7 @@ public static class Messages
         foreach (var candidate in target.GetType().GetMethods(BindingFlags.Public | BindingFlags.Instance))
         {
             if (candidate.Name != method || candidate.GetParameters().Length != arguments.Length) continue;
+            OwnPaths.CheckArguments(candidate, arguments);
             candidate.Invoke(target, BindingFlags.DoNotWrapExceptions, null, arguments, null);
             return true;
         }
