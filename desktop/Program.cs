@@ -7,6 +7,7 @@ try
     if (args.Length > 0 && shot is null) throw new ArgumentException("usage: play [--shot FILE]");
     using var world = new World(OpenWindow());
     if (shot is null) Sounds.Current.Open();
+    Util.SetResolutionForPC();
     Game.Start();
 
     var pacer = new FramePacer();
@@ -26,6 +27,7 @@ catch (Exception e) when (e is InvalidOperationException or IOException or Unaut
 
 Display OpenWindow()
 {
-    try { return new SdlWindow(App.ProductName, 1280, 720); }
-    catch (InvalidOperationException) when (shot is not null) { return new SdlWindow(App.ProductName, 1280, 720, "offscreen"); }
+    // The panels need the room of 4:3.
+    try { return new SdlWindow("深海猎场", 1280, 720) { LeastAspect = 4 / 3f }; }
+    catch (InvalidOperationException) when (shot is not null) { return new SdlWindow("深海猎场", 1280, 720, "offscreen"); }
 }

@@ -38,7 +38,7 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
             Util.SetResolutionForPC();
             Log.Info($"[graphic]graphicsDeviceName={Device.GraphicsName}");
         }
-        else LuaManager.Get()?.CallClearAllSingletonInstances();
+        else LuaManager.Get()?.Try(lua => lua.CallClearAllSingletonInstances());
         StartRoutine(DoAwakeCo());
         if (awakeOpenObject != null) awakeOpenObject.SetActive(true);
     }

@@ -17,7 +17,7 @@ public sealed class LoginMain : LuaSceneMainScript
         CallFunc("OnStandardLogin");
         RPG_SdkManager.GetInstance().InitSDK();
         Log.Info("clear 特权加成数据");
-        LuaManager.GetInstance().ClearPrivilegeAdditionSingleton();
+        LuaManager.GetInstance().Try(lua => lua.ClearPrivilegeAdditionSingleton());
     }
 }
 
@@ -54,7 +54,7 @@ public sealed class GameBeforeMain : LuaSceneMainScript
     public override void OnResReady()
     {
         base.OnResReady();
-        LuaManager.GetInstance().DoHotfix("CommonFix");
+        LuaManager.GetInstance().Try(lua => lua.DoHotfix("CommonFix"));
     }
 }
 

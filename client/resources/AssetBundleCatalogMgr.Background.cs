@@ -17,14 +17,13 @@ public sealed partial class AssetBundleCatalogMgr
 
     public bool isCatalogChanged => mCatalogChanged;
 
-    /// What the battle and the session tell: monsters that still wait to be made go first, and the bet decides the next room.
+    /// What the battle tells: monsters that still wait to be made go first.
     public static Func<int>? MonstersToCreate { get; set; }
-    public static Func<long>? HighestBet { get; set; }
 
     [ResetStatics]
     static void Reset()
     {
-        (MonstersToCreate, HighestBet) = (null, null);
+        MonstersToCreate = null;
         AssetBundleFileInfo.profilerAssetBundleLoadedCount = 0;
     }
 
@@ -106,7 +105,7 @@ public sealed partial class AssetBundleCatalogMgr
             case LevelStartor.EDomain.Lobby:
                 yield return new WaitSeconds(10);
                 yield return Load(scene);
-                int best = tables.roomInfo.FindUnlockMaxBetRoomId(HighestBet?.Invoke() ?? 0);
+                int best = tables.roomInfo.FindUnlockMaxBetRoomId(GDUtil.myPlayerNode?.m_iCurMaxBetValue ?? 0);
                 if (tables.roomExtraInfo.values.Find(row => row.roomId == best) is { } room) yield return Load(room.roomSceneName);
                 mMaxDwnloadingCount = 1;
                 yield return LoadKeys(GlobalObject.Get()?.mBundleAssets?.lobbyWindowRelAssetList);

@@ -132,6 +132,14 @@ public sealed class LuaManager : GlobalSingletonObject<LuaManager>
         mCopyComps?.Invoke(table);
     }
 
+    /// For steps after which a scene must go on, whatever its scripts do.
+    [NotForScripts]
+    public void Try(Action<LuaManager> step)
+    {
+        try { step(this); }
+        catch (LuaException e) { Log.Error(e.Message); }
+    }
+
     // ---- its life
 
     public void DisposeLuaEnv()

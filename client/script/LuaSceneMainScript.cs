@@ -42,8 +42,6 @@ public class LuaSceneMainScript : SceneMainScript<LuaSceneMainScript>
     public override void EndScene()
     {
         base.EndScene();
-        if (LuaManager.Get() is not { } manager) return;
-        try { manager.CallClearAllSingletonInstances(); }
-        catch (LuaException e) { Log.Error(e.Message); }
+        LuaManager.Get()?.Try(lua => lua.CallClearAllSingletonInstances());
     }
 }

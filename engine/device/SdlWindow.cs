@@ -14,6 +14,7 @@ public sealed unsafe class SdlWindow : Display
     SDL_WindowID id;
     SDL_GLContextState* context;
     int width, height, contexts;
+    float leastAspect;
     Vector4? textArea;
     bool gone;
 
@@ -41,6 +42,7 @@ public sealed unsafe class SdlWindow : Display
         if (hidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         window = SDL_CreateWindow(title, w, h, flags);
         if (window == null) throw Failure("no window");
+        SDL_SetWindowAspectRatio(window, leastAspect, 0);
         id = SDL_GetWindowID(window);
         context = SDL_GL_CreateContext(window);
         if (context == null) throw Failure("no OpenGL 3.3");
@@ -48,6 +50,13 @@ public sealed unsafe class SdlWindow : Display
         // The loop keeps its own time.
         SDL_GL_SetSwapInterval(0);
         Measure();
+    }
+
+    /// Width by height of the narrowest window that the player can make; 0 for any.
+    public float LeastAspect
+    {
+        get => leastAspect;
+        set => SDL_SetWindowAspectRatio(window, leastAspect = value, 0);
     }
 
     public override bool KeepAwake
@@ -109,6 +118,7 @@ public sealed unsafe class SdlWindow : Display
     {
         SDL_SetWindowFullscreen(window, fullScreen);
         SDL_SetWindowSize(window, w, h);
+        if (!fullScreen) SDL_SetWindowPosition(window, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
         SDL_SyncWindow(window);
         Measure();
     }

@@ -23,7 +23,7 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
     bool closing;
     ScriptCall[] calls = new ScriptCall[256];     // what C closures call, by the number that they carry
     int callCount;
-    int traceback, raising, getField, setField;   // registry places
+    int traceback, raising, getField, setField, giveUp;   // registry places
     (string Text, Exception Cause)? raised;       // the last C# error that went into Lua
 
     public LuaEnvironment()
@@ -49,6 +49,7 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         Open(main, "debug", "debug"u8);
         OpenObjects();
         Boot();
+        watch = new Timer(_ => Watch(), null, WatchInterval, WatchInterval);
     }
 
     public bool Closed { get; private set; }
@@ -128,6 +129,7 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         CheckUse();
         closing = true;
         if (depth > 0) return;
+        watch.Dispose();
         lua_close(main);                          // may still call back: finalizers written in Lua
         Closed = true;
         lock (all)
@@ -149,10 +151,12 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         var environment = environments[*(nint*)(L - sizeof(nint))]!;
         var caller = environment.running;
         environment.running = L;
+        environment.depth++;                      // a finalizer written in Lua may come from anywhere, and must not close the state
         var call = environment.calls[lua_tointegerx(L, Upvalue(1), null)];
         int results;
         try { results = call.Run(environment, L); }
         catch (Exception e) { results = environment.Raise(L, call, e); }
+        environment.depth--;
         environment.running = caller;
         return results;
     }
@@ -202,11 +206,17 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
 
     internal void End(nint L, int arguments, int results)
     {
-        depth++;
+        Enter();
         int status = lua_pcallk(L, arguments, results, -(arguments + 2), 0, 0);
         depth--;
         if (status != Ok) Fail(L);
         if (results == 0) Leave(L, 0);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    void Enter()
+    {
+        if (depth++ == 0) turn++;
     }
 
     void Fail(nint L)
@@ -254,7 +264,7 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         lua_rawgeti(L, Registry, getField);
         lua_pushvalue(L, -4);
         lua_pushvalue(L, -4);
-        depth++;
+        Enter();
         int status = lua_pcallk(L, 2, 1, -4, 0, 0);
         depth--;
         lua_rotate(L, -2, 1);
@@ -271,7 +281,7 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         lua_rawgeti(L, Registry, traceback);
         lua_rawgeti(L, Registry, setField);
         for (int i = 0; i < 3; i++) lua_pushvalue(L, -5);
-        depth++;
+        Enter();
         int status = lua_pcallk(L, 3, 0, -5, 0, 0);
         depth--;
         var error = status == Ok ? null : TakeError(L);
@@ -284,7 +294,7 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
     {
         int results;
         yielded = null;
-        depth++;
+        Enter();
         int status = lua_resume(coroutine, running, 0, &results);   // from the running state: else endless recursion is not noticed
         depth--;
         if (status is Ok or Yielded)
@@ -313,7 +323,9 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         Built(L, "IsNil", (env, l) => { lua_pushboolean(l, EngineObject.Alive(env.ReadAny(l, 1)) ? 0 : 1); return 1; });
         Built(L, "require", Find);
         Built(L, "class", FindClass);
-        End(L, 4, 4);
+        Built(L, "overdue", (env, l) => { env.PushText(l, env.turn == env.overdueTurn ? env.overdue : null); return 1; });
+        End(L, 5, 5);
+        giveUp = TakeReference(L);
         setField = TakeReference(L);
         getField = TakeReference(L);
         raising = TakeReference(L);
@@ -352,10 +364,10 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
 
     const string BootScript = """
         -- Keeps what it needs in locals: a script may put something else in the place of any global.
-        local write, isNil, find, class = ...
+        local write, isNil, find, class, overdue = ...
         local error, load, tostring, select, setmetatable, rawset = error, load, tostring, select, setmetatable, rawset
-        local concat, traceback, time, clock, date, difftime =
-          table.concat, debug.traceback, os.time, os.clock, os.date, os.difftime
+        local concat, traceback, sethook, time, clock, date, difftime =
+          table.concat, debug.traceback, debug.sethook, os.time, os.clock, os.date, os.difftime
 
         debug, dofile, loadfile = nil, nil, nil
         string.dump = nil
@@ -403,6 +415,15 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         for _, space in pairs({ class() }) do _G[space] = namespace(space) end
 
         local raise = { __close = function(e) error(e[1], 0) end }
-        return traceback, raise, function(t, k) return t[k] end, function(t, k, v) t[k] = v end
+
+        -- From now on every step of the call that runs too long is an error, so that no pcall holds it.
+        local function giveUp()
+          sethook(function()
+            local reason = overdue()
+            if reason then error(reason, 2) end
+            sethook()
+          end, "", 1)
+        end
+        return traceback, raise, function(t, k) return t[k] end, function(t, k, v) t[k] = v end, giveUp
         """;
 }

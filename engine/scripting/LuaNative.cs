@@ -13,6 +13,7 @@ static unsafe class LuaNative
     public const int AllResults = -1;
     public const int Ok = 0, Yielded = 1;
     public const int GcCollect = 2, GcCount = 3;
+    public const int HookCount = 8;
 
     public const int None = -1, Nil = 0, Boolean = 1, Number = 3, String = 4, Table = 5, Function = 6, Userdata = 7, Thread = 8;
 
@@ -24,6 +25,7 @@ static unsafe class LuaNative
     [DllImport(Library), SuppressGCTransition] public static extern void lua_pushvalue(nint L, int index);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_rotate(nint L, int index, int n);
     [DllImport(Library), SuppressGCTransition] public static extern int lua_type(nint L, int index);
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_status(nint L);
     [DllImport(Library), SuppressGCTransition] public static extern int lua_isinteger(nint L, int index);
     [DllImport(Library), SuppressGCTransition] public static extern int lua_toboolean(nint L, int index);
     [DllImport(Library), SuppressGCTransition] public static extern long lua_tointegerx(nint L, int index, int* isNumber);
@@ -57,6 +59,7 @@ static unsafe class LuaNative
     [DllImport(Library)] public static extern int lua_closethread(nint L, nint from);
     [DllImport(Library)] public static extern nint lua_newthread(nint L);
     [DllImport(Library)] public static extern void lua_xmove(nint from, nint to, int n);
+    [DllImport(Library)] public static extern void lua_sethook(nint L, nint hook, int mask, int count);
     [DllImport(Library)] public static extern void lua_toclose(nint L, int index);
     [DllImport(Library)] public static extern int lua_gc(nint L, int what, int a, int b, int c);
     [DllImport(Library)] public static extern void lua_close(nint L);

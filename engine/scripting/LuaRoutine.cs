@@ -17,6 +17,7 @@ public sealed unsafe class LuaRoutine(LuaFunction function) : IEnumerator, IDisp
     public bool MoveNext()
     {
         if (function is not { Usable: true }) return false;
+        if (stepping) throw new InvalidOperationException("a routine can't step itself");
         var environment = function.Environment;
         environment.CheckUse();
         coroutine ??= new LuaCoroutine(environment, function);
@@ -66,5 +67,9 @@ sealed class LuaCoroutine : LuaReference
     }
 
     /// Lets go of all that the coroutine holds; the reference itself goes with this object.
-    public void Close() => lua_closethread(State, Environment.Running);
+    /// One that a script has resumed by itself, and that runs now, must not be closed: it ends by itself, or is collected.
+    public void Close()
+    {
+        if (lua_status(State) != Ok) lua_closethread(State, Environment.Running);
+    }
 }

@@ -17,9 +17,14 @@ static class ScriptBinder
     public static ScriptCall Getter(MemberInfo member, string name) => new(name, () =>
     {
         bool isStatic = IsStatic(member);
-        var self = isStatic ? null : Self(member.DeclaringType!);
+        Expression? self = isStatic ? null : Self(member.DeclaringType!);
+        if (member.Name == nameof(Task<int>.Result) && typeof(Task).IsAssignableFrom(member.DeclaringType))
+            self = Convert(Call(typeof(ScriptBinder).GetMethod(nameof(Finished), Inner)!, self!), member.DeclaringType!);
         return Accessor(Push(MakeMemberAccess(self, member), member.IsDefined(typeof(ExactAttribute))), Constant(1));
     });
+
+    /// Waiting here for what needs the main thread would never end.
+    static Task Finished(Task task) => task.IsCompleted ? task : throw new ScriptUseException("the task goes on: yield it first");
 
     /// The value lies at 3, behind the object or class table and the member's name.
     public static ScriptCall Setter(MemberInfo member, string name) => new(name, () =>

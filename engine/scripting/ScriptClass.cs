@@ -117,7 +117,7 @@ public sealed class ScriptClass
     internal static IEnumerable<Type> Faces(Type type)
     {
         if (Shows(type) || type.IsArray) return [type];
-        var shown = type.BaseType;
+        var shown = type;
         while (shown != null && !Shows(shown) && !typeof(Task).IsAssignableFrom(shown)) shown = shown.BaseType;
         return shown is null || shown == typeof(object) ? type.GetInterfaces().Where(Shows) : [shown, .. type.GetInterfaces().Where(Shows)];
     }

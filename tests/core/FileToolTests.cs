@@ -133,5 +133,6 @@ public sealed class FileToolTests : IDisposable
         JsonUtil.SetJsonParser(null);
         Assert.Equal("""{"id":3,"name":"鱼"}""", JsonUtil.SerializeObject(row));
         Assert.Equal("鱼", JsonUtil.DeserializeObject<Row>("""{"ID":"4","name":"鱼","more":[1]}""")!.name);
+        Assert.Equal("12", JsonUtil.DeserializeObject<Dictionary<string, Row>>("""{"a":{"name":12}}""")!["a"].name);
     }
 }

@@ -47,6 +47,10 @@ public class FirstRunTests
         LogIn(game);
         game.Tap("LobbyPanel", "Settings");
         Assert.True(game.Shows("UICommonSettingWindow"));
+        game.World.Run(Arriving);
+        game.Tap("LobbyPanel", "Back");                         // behind the window nothing can be clicked
+        game.World.Run(Arriving);
+        Assert.True(game.Shows("LobbyPanel") && !UILoadingWindow.Get().IsVisible());
         game.World.World.Input.PushKey(Key.Escape, true);
         game.World.World.Input.PushKey(Key.Escape, false);
         game.Until(() => !game.Shows("UICommonSettingWindow"), "the settings to close");

@@ -25,6 +25,25 @@ public class OnlineTests
         }
     }
 
+    [Fact]
+    public void A_loading_screen_tells_of_a_lost_network_and_goes_on_when_it_is_back()
+    {
+        using var server = new ContentServer(RealGame.Served);
+        using var game = new RealGame(.05, server.Url);
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        server.Fail("", Fault.Refuse);
+        var fetch = new AssetListDwnloader();
+        fetch.PreloadAsset("ZERER_Lobby_zerin");
+        Assert.NotEmpty(fetch.mABCacheInfoList);
+        fetch.DwnloadStart();
+        game.Until(() => ((IWait)fetch).KeepWaiting && UICommonMsgWindow.CheckIsActive(), "the message");
+        Assert.True(fetch.isNetworkLost);
+        server.Heal();
+        game.Until(() => !((IWait)fetch).KeepWaiting, "the packages");
+        game.Until(() => !UICommonMsgWindow.CheckIsActive(), "the message to go");
+        Assert.All(fetch.mABCacheInfoList, info => Assert.True(info.IsABExistInDisk()));
+    }
+
     [Theory]
     [InlineData(true, 8_000_000, 300)]
     [InlineData(false, 0, 0)]           // nobody there: the game goes on by itself

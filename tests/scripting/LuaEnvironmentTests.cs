@@ -218,6 +218,72 @@ public sealed class LuaEnvironmentTests : IDisposable
     }
 
     [Fact]
+    public void Ending_a_routine_that_a_script_has_resumed_by_itself_lets_it_run_to_its_end()
+    {
+        var shop = new Shop();
+        lua.Globals.Set("shop", shop);
+        lua.Globals.Set("stop", () => ((IDisposable)shop.routine!).Dispose());
+        lua.Run("""
+            shop:Begin(function()
+              co = coroutine.running()
+              coroutine.yield()
+              stop()
+              for i = 1, 1000 do shop.gold = shop.gold + #{ i } end
+              return "end"
+            end)
+            """, "test");
+        Assert.True(shop.routine!.MoveNext());
+        Assert.Equal("end", Eval("select(2, coroutine.resume(co))"));
+        Assert.Equal(1000, shop.gold);
+        Assert.False(shop.routine!.MoveNext());
+        shop.Begin(null!);
+        lua.Run("shop:Begin(function() shop.routine:MoveNext() end)", "test");
+        Assert.Contains("step itself", Assert.Throws<LuaException>(() => shop.routine!.MoveNext()).Message);
+    }
+
+    [Fact]
+    public void Finalizers_may_call_anything_even_close_the_environment()
+    {
+        var old = new LuaEnvironment();
+        var shop = new Shop();
+        old.Globals.Set("shop", shop);
+        old.Globals.Set("stop", old.Dispose);
+        old.Run("""
+            shop.onSale = function() shop.gold = shop.gold + 1 end
+            for i = 1, 10 do setmetatable({}, { __gc = function() stop() shop:Sell(1) end }) end
+            last = setmetatable({}, { __gc = function() stop() shop:Sell(1) end })
+            """, "test");
+        for (int i = 0; i < 100_000 && !old.Closed; i++) old.Globals.Set("text", "text" + i);
+        Assert.True(shop.gold >= 10);
+        old.Dispose();
+        Assert.True(old.Closed);
+        Assert.Equal(11, shop.gold);
+    }
+
+    [Theory]
+    [InlineData("while true do end", "more than 0.5 seconds")]
+    [InlineData("while true do pcall(function() while true do end end) end", "more than 0.5 seconds")]
+    [InlineData("local s = Tests.Shop() while true do s:Add(1, 2) end", "more than 0.5 seconds")]
+    public void A_script_that_never_returns_is_ended(string script, string reason)
+    {
+        lua.Patience = 0.5;
+        var e = Assert.Throws<LuaException>(() => lua.Run(script, "test"));
+        Assert.StartsWith("test:1: the script ran for " + reason, e.Text);
+        lua.Globals.Set("shop", new Shop());
+        Assert.Equal(45, Eval("local n = 0 for i = 1, 9 do n = n + shop:Add(i, 0) end return n"));
+    }
+
+    [Fact]
+    public void The_result_of_an_unfinished_task_is_an_error_not_a_wait()
+    {
+        var shop = new Shop();
+        lua.Globals.Set("shop", shop);
+        Assert.Contains("yield it first", Assert.Throws<LuaException>(() => Eval("shop:Catch().Result")).Text);
+        shop.catching.SetResult(3);
+        Assert.Equal(3, Eval("shop:Catch().Result"));
+    }
+
+    [Fact]
     public void Require_asks_the_loaders_once()
     {
         var asked = new List<string>();

@@ -121,6 +121,14 @@ public sealed class ScriptBridgeTests
     }
 
     [Fact]
+    public void A_scene_starts_even_if_clearing_the_singletons_fails()
+    {
+        using var w = new ScriptWorld(("Language", "function ClearAllSingletonInstances() error('stuck') end"));
+        var startor = w.BareScene(LevelStartor.EDomain.Lobby);
+        Assert.True(startor.isAwakeFinished);
+    }
+
+    [Fact]
     public void Lua_singletons_end_with_the_scene_unless_they_stay()
     {
         using var w = new ScriptWorld(

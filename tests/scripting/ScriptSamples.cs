@@ -51,6 +51,8 @@ public class Shop
     public Kind Next(Kind k) => k == Kind.Bait ? Kind.Rod : Kind.Bait;
     public IEnumerator? routine;
     public void Begin(IEnumerator r) => routine = r;
+    public TaskCompletionSource<int> catching = new();
+    public Task<int> Catch() => catching.Task;
     private string Secret() => "secret";
 
     public string Pick(int x) => "int";

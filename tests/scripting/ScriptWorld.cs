@@ -40,7 +40,7 @@ sealed class ScriptWorld : IDisposable
         return o;
     }
 
-    public LevelStartor BareScene() => world.BareScene();
+    public LevelStartor BareScene(LevelStartor.EDomain domain = LevelStartor.EDomain.Splash) => world.BareScene(domain);
     public void Frame() => world.Frame();
     public void Frames(int n) => world.Frames(n);
     public void Run(double seconds) => world.Run(seconds);

@@ -108,10 +108,14 @@ public static partial class Util
 
     public static int GetSystemMetrics(int nIndex) => nIndex switch { 0 => Device.ScreenWidth, 1 => Device.ScreenHeight, _ => 0 };
 
-    /// A window that fits the screen, always 1.8 times as wide as high.
+    sealed class FirstSize { public bool isSet; }
+
+    /// A window that fits the screen, always 1.8 times as wide as high. Only once: from then on its size is the player's.
     public static void SetResolutionForPC()
     {
-        if (Device.Platform != RunningPlatform.WindowsPlayer) return;
+        var first = World.Current.Part<FirstSize>();
+        if (Device.Platform != RunningPlatform.WindowsPlayer || first.isSet) return;
+        first.isSet = true;
         int width = (GetSystemMetrics(0), GetSystemMetrics(1)) switch
         {
             ( > 2000, > 1200) => 2000,

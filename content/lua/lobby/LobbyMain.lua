@@ -3,6 +3,7 @@
 class "LobbyMain"
 
 function LobbyMain:OnResReady()
+  Client.UICommonMaskWindow.GetInstance()     -- from now on windows have their backdrop
   Client.UICommonMaskWindow.GetInstance()     -- the backdrop that windows ask for
   Windows.Show(LobbyPanel)
   Sound.PlayMusic("sound_bgm_lobby")
@@ -12,6 +13,5 @@ end
 -- Everything stands: the curtain goes up.
 function LobbyMain:OnNetReady()
   ZERER_HttpMediator.AskAccount()
-  local loading = Client.UILoadingWindow.Get()
-  if loading then loading:HideInstant() end
+  Curtain.Lift()
 end

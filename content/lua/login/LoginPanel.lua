@@ -9,6 +9,7 @@ function LoginPanel:Init()
   comps.Account.text = account.accountName
   comps.Password.text = account.accountPwd
   comps.Password.onSubmit:AddListener(function() self:OnEnter() end)
+  comps.Password.onSubmit:AddListener(function() self:OnEnter() end)
   comps.Version.text = "v" .. Client.Util.GetVersion()
 end
 

@@ -21,6 +21,11 @@ function UICommonSettingWindow:Init()
   end
 end
 
+function UICommonSettingWindow:OnEnable()
+  Window.OnEnable(self)
+  self.m_comps.ToLogin.gameObject:SetActive(not Client.ZERER_GlobalData.IsLogin())
+end
+
 function UICommonSettingWindow:OnToLogin()
   self:Hide()
   Client.ResLoader.LoadLogin()
