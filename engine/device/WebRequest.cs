@@ -211,7 +211,7 @@ public sealed class WebRequest : IWait, IDisposable
     }
 
     /// The path behind "file://…" or a plain path; null for an address on the network.
-    static string? LocalPath(string address)
+    internal static string? LocalPath(string address)
     {
         if (address.StartsWith("file://", StringComparison.OrdinalIgnoreCase))
         {

@@ -12,10 +12,15 @@ static class OwnPaths
     /// The path itself; an error for any other.
     public static string? Check(string? path)
     {
-        if (string.IsNullOrEmpty(path) || IsWeb(path)) return path;
-        var full = Path.GetFullPath(path.StartsWith("file://", StringComparison.OrdinalIgnoreCase) ? Uri.UnescapeDataString(path[7..]) : path);
-        string[] own = [Folders.Persistent, Folders.Data, Folders.Shipped];
-        if (own.Any(folder => Lies(full, Path.GetFullPath(folder)))) return path;
+        if (string.IsNullOrEmpty(path)) return path;
+        // With ".." an address means one place to who requests it, and another to who opens it as a file.
+        if (!path.Contains("://", StringComparison.Ordinal) || !path.Split('/', '\\').Contains(".."))
+        {
+            if (IsWeb(path)) return path;
+            var full = Path.GetFullPath(WebRequest.LocalPath(path) ?? path);
+            string[] own = [Folders.Persistent, Folders.Data, Folders.Shipped];
+            if (own.Any(folder => Lies(full, Path.GetFullPath(folder)))) return path;
+        }
         throw new ScriptUseException($"'{path}' lies outside of the game's own folders");
     }
 
@@ -29,6 +34,14 @@ static class OwnPaths
     {
         foreach (var path in paths ?? []) Check(path);
         return paths;
+    }
+
+    /// For methods that content and scripts call by their name: they get no further than a script that calls them itself.
+    public static void CheckArguments(System.Reflection.MethodBase method, object?[] arguments)
+    {
+        foreach (var p in method.GetParameters())
+            if (arguments[p.Position] is string path && p.IsDefined(typeof(OwnPathAttribute), false))
+                _ = p.IsDefined(typeof(UserPathAttribute), false) ? CheckUser(path) : Check(path);
     }
 
     static bool IsWeb(string path) => path.StartsWith("http://", StringComparison.OrdinalIgnoreCase) || path.StartsWith("https://", StringComparison.OrdinalIgnoreCase);

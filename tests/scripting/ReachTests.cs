@@ -26,6 +26,40 @@ public sealed class ReachTests
         Assert.Equal([], open.Distinct().Except(checkedByHand));
     }
 
+    [Fact]
+    public void Calls_by_a_method_s_name_reach_no_other_files()
+    {
+        using var w = new ScriptWorld();
+        var file = Path.Combine(AppContext.BaseDirectory, "outside.txt");
+        File.WriteAllText(file, "mine");
+        w.Lua.LuaEnv.Globals.Set("file", file);
+        w.Eval("""
+            (function()
+              local call, signal = Engine.EventCall(), Engine.Signal()
+              call.target, call.method, call.argument = Client.LogManager.Get(), "EncryptFile", file
+              signal.calls:Add(call)
+              signal:Invoke()
+            end)()
+            """);
+        Assert.Equal("mine", File.ReadAllText(file));
+        Assert.Contains("outside of the user's own folder", Assert.Single(w.Complaints));
+    }
+
+    [Theory]
+    [InlineData("/etc/hosts")]
+    [InlineData("http://../../../../../../../../../../../../etc/hosts")]
+    [InlineData("file:///etc/hosts")]
+    [InlineData("file:///etc/hosts?/../../OWN/x")]
+    [InlineData("file://OWN/x?/../../../../../../../../../../../../../etc/hosts")]
+    [InlineData("file://OWN/%2e%2e/%2e%2e/etc/hosts")]
+    public void A_path_that_leads_out_is_refused_however_it_is_written(string path)
+    {
+        using var w = new ScriptWorld();
+        w.Lua.LuaEnv.Globals.Set("path", path.Replace("OWN", Folders.Persistent));
+        Assert.Contains("outside of the game's own folders", Assert.Throws<LuaException>(() => w.Eval("Client.LuaUtil.FileIsExist(path)")).Text);
+        Assert.Equal(false, w.Eval("Client.LuaUtil.FileIsExist('file://" + Folders.Persistent + "/x')"));
+    }
+
     // These check what they are given.
     static readonly string[] checkedByHand =
     [

@@ -23,7 +23,9 @@ public class EventCall
             return;
         }
         var takes = found.GetParameters();
-        found.Invoke(target, takes.Length == 0 ? null : [Argument(takes[0].ParameterType, value)]);
+        object?[] arguments = takes.Length == 0 ? [] : [Argument(takes[0].ParameterType, value)];
+        OwnPaths.CheckArguments(found, arguments);
+        found.Invoke(target, arguments);
     }
 
     static MethodInfo? Find(Type type, string name)
