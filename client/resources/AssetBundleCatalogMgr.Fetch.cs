@@ -46,6 +46,7 @@ public sealed partial class AssetBundleCatalogMgr
     static void DeleteUnfinished()
     {
         string folder = Path.GetDirectoryName(AssetBundleFileInfo.GetDiskTempFileUrl("x"))!;
+        if (!Directory.Exists(folder)) return;
         foreach (string file in Directory.EnumerateFiles(folder, "tmp_*"))
             try
             {
@@ -181,17 +182,14 @@ public sealed partial class AssetBundleCatalogMgr
     static string Checked(string text) => AssetBundleFileInfo.IsMd5Text(text) ? text : "";
     static string Md5TextOf(WebRequest request) => request.Succeeded ? Checked(request.Text) : "";
 
-    // ---- enciphered packages open from the cache only
+    // ---- enciphered packages open from the cache
 
     public void CopyEnscryptFileToDisk()
     {
         Log.Info($"CopyEnscryptFileToDisk begin:{(float)Time.Real}");
         foreach (var info in mInfoList)
-            if (info.IsEnscrypted() && info.IsABNotInDisk() && info.IsTrusted)
-            {
-                CopyFromStreamingAssetToDisk(AppSetting.GetPkgAssetUrl() + info.fileNameWithMd5, info.md5);
-                if (info.IsABNotInDisk()) mLocalFileList.Remove(info.fileNameWithMd5);      // missing or damaged: the server has it
-            }
+            if (info.IsEnscrypted() && info.IsABNotInDisk() && info.IsTrusted && !info.CopyToDisk())
+                mLocalFileList.Remove(info.fileNameWithMd5);                // the server has it
         Log.Info($"CopyEnscryptFileToDisk end:{(float)Time.Real}");
     }
 

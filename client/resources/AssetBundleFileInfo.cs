@@ -118,7 +118,15 @@ public sealed class AssetBundleFileInfo : IWait
     public static string GetDiskTempFileUrl(string md5) => $"{Folders.Persistent}/{CacheFolder}/tmp_{md5}";
     string ShippedUrl => $"{Folders.Shipped}/LocalAssets/{fileNameWithMd5}";
 
-    public static void MakeSureCacheDir() => Directory.CreateDirectory($"{Folders.Persistent}/{CacheFolder}");
+    /// Where it can't be made, whoever writes there says so.
+    public static void MakeSureCacheDir()
+    {
+        try
+        {
+            Directory.CreateDirectory($"{Folders.Persistent}/{CacheFolder}");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
+    }
 
     /// Under its name only when it is whole: a crash in mid-write leaves nothing that would be used later.
     [NotForScripts]
@@ -143,8 +151,17 @@ public sealed class AssetBundleFileInfo : IWait
     public bool IsABNotInDisk() => !IsABExistInDisk();
     public bool IsABExistInPkg() => IsTrusted && AssetBundleCatalogMgr.Get()?.localFileList.Contains(fileNameWithMd5) == true;
 
-    /// Enciphered packages open from the cache only.
-    bool IsUsableInPkg => !IsEnscrypted() && IsABExistInPkg();
+    /// Enciphered packages open from the cache, unless the disk had no room for them there.
+    bool IsUsableInPkg => (!IsEnscrypted() || hasNoRoomInCache) && IsABExistInPkg();
+    bool hasNoRoomInCache;
+
+    /// Copies the shipped file into the cache. False when it is missing or damaged.
+    internal bool CopyToDisk()
+    {
+        AssetBundleCatalogMgr.CopyFromStreamingAssetToDisk(ShippedUrl, md5);
+        hasNoRoomInCache = IsABNotInDisk() && Util.GetFileMd5FromStream(ShippedUrl) == md5;
+        return hasNoRoomInCache || IsABExistInDisk();
+    }
 
     public bool IsAssetNeedDwnload() => !IsABExistInDisk() && !IsUsableInPkg;
 

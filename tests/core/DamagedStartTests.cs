@@ -7,6 +7,7 @@ public class DamagedStartTests
     [InlineData("preferences.json", "{\"ints\":null}", "preferences.json is damaged")]
     [InlineData("all_in_one", "a file where a folder should be", "CreateDirectory Error")]
     [InlineData("prefs", "another", "SaveAll Error")]
+    [InlineData("___Cache", "no room for the scripts' package", "File write to disk failed")]
     [InlineData("___FilePrefs_QualitySetting", "the best", null)]
     [InlineData("clientsetting_txt", "name\tdevice\nelsewhere\tpc\n", "no row for the channel")]
     [InlineData("SubChannelSetting_txt", null, "子渠道列表加载失败")]
