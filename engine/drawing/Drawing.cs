@@ -125,7 +125,7 @@ public sealed class Drawing : IFramePart, IDisposable
         SortByDepth();
         foreach (var camera in bases)
             if (camera.IsActiveAndEnabled && !camera.LostItsTarget) RenderStack(device, camera);
-        if (screenIsOld) ClearScreen(device);
+        if (screenIsOld) ClearScreen(device, forCanvases: true);
 
         foreach (var batch in Canvases)
             if (batch.Overlay)
@@ -200,9 +200,11 @@ public sealed class Drawing : IFramePart, IDisposable
     }
 
     /// Where the first camera draws over what is there, or no camera draws at all, that must not be the last frame.
-    void ClearScreen(Gpu device)
+    /// Canvases need no smoothing and begin on the full size.
+    void ClearScreen(Gpu device, bool forCanvases)
     {
-        device.Use(scaled!.Target(device), 0, 0, scaled.Width, scaled.Height);
+        if (forCanvases && full != null) screen = full;
+        device.Use(screen!.Target(device), 0, 0, screen.Width, screen.Height);
         device.Clear(Color.Black, depth: true);
         screenIsOld = false;
     }
@@ -251,7 +253,7 @@ public sealed class Drawing : IFramePart, IDisposable
         if (target == null)
         {
             var keeps = clear is ClearMode.Depth or ClearMode.Nothing;
-            if (screenIsOld && keeps) ClearScreen(device);
+            if (screenIsOld && keeps) ClearScreen(device, HasCanvases(camera));
             screenIsOld = false;
             if (keeps && HasCanvases(camera)) EnterFullSize(device);
             target = screen!;
