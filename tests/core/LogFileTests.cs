@@ -6,7 +6,7 @@ public class LogFileTests
     {
         AppSetting.mClientSetting = new ConfigClientSetting();
         GlobalObject.Initialize();
-        if (domain != LevelStartor.EDomain.Null) world.BareScene(domain);
+        if (domain != LevelStartor.EDomain.Null) world.BareScene().domain = domain;
         return LogManager.Get();
     }
 
