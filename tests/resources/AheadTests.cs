@@ -27,7 +27,7 @@ public class AheadTests
         catalog.StartBackgroundLoad();
         game.World.Until(() => IsLocal("loading/bundles"), "the loading list");
         Assert.DoesNotContain(server.Requests, path => path.Contains("window"));
-        game.World.Until(() => IsLocal("common/art"), "the lobby's list");
+        game.World.Until(() => server.Requests.Any(path => path.Contains("art_md5_")), "the lobby's list");
         Assert.DoesNotContain(server.Requests, path => path.Contains("other_md5_"));
 
         Assert.NotNull(game.World.Wait(ResLoader.LoadPrefabInstanceAsync("Shop_prefab")));
