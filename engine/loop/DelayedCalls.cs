@@ -18,7 +18,7 @@ sealed class DelayedCalls
     }
 
     public void Add(Component? owner, Action? action, string? method, double seconds) =>
-        calls.Add(new Call { Owner = owner, IsOwned = owner != null, Action = action, Method = method, Due = Time.Game + seconds });
+        calls.Add(new Call { Owner = owner, IsOwned = !ReferenceEquals(owner, null), Action = action, Method = method, Due = Time.Game + seconds });
 
     public void Cancel(Component owner, string? method)
     {

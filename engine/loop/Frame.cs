@@ -84,7 +84,11 @@ public sealed partial class World
 
     void DestroyDoomed()
     {
-        for (int i = 0; i < Doomed.Count; i++) EngineObject.DestroyNow(Doomed[i]);
+        for (int i = 0; i < Doomed.Count; i++)
+        {
+            try { EngineObject.DestroyNow(Doomed[i]); }
+            catch (Exception e) { Log.Exception(e); }
+        }
         Doomed.Clear();
         Passes.Clear();
     }

@@ -33,13 +33,13 @@ sealed class Passes
         newcomers.Add(c);
     }
 
-    public void Steps() => step.Run(default(StepCall));
-    public void Frames() => frame.Run(default(FrameCall));
-    public void LateFrames() => late.Run(default(LateFrameCall));
-    public void Guis() => gui.Run(default(GuiCall));
-    public void Focus(bool on) => focus.Run(new FocusCall(on));
-    public void Pause(bool on) => pause.Run(new PauseCall(on));
-    public void Quit() => quit.Run(default(QuitCall));
+    public void Steps() => step.Run(default(StepCall), this);
+    public void Frames() => frame.Run(default(FrameCall), this);
+    public void LateFrames() => late.Run(default(LateFrameCall), this);
+    public void Guis() => gui.Run(default(GuiCall), this);
+    public void Focus(bool on) => focus.Run(new FocusCall(on), this);
+    public void Pause(bool on) => pause.Run(new PauseCall(on), this);
+    public void Quit() => quit.Run(default(QuitCall), this);
 
     public void FirstFrames()
     {
@@ -78,22 +78,23 @@ sealed class Passes
         Component[] items = new Component[64];
         int count;
 
-        public void Run<TCall>(TCall call) where TCall : struct, ICall
+        public void Run<TCall>(TCall call, Passes home) where TCall : struct, ICall
         {
             if (Joining.Count > 0) Merge();
-            for (int next = 0; next < count;) next = RunFrom(next, call);
+            for (int next = 0; next < count;) next = RunFrom(next, call, home);
         }
 
         /// One `try` around the walk is cheaper than one around each call; after an exception the walk goes on behind it.
-        int RunFrom<TCall>(int i, TCall call) where TCall : struct, ICall
+        /// As long as nobody has left since the last clearing, all are wanted, and nobody needs to be asked.
+        int RunFrom<TCall>(int i, TCall call, Passes home) where TCall : struct, ICall
         {
-            var items = this.items;
+            var items = this.items.AsSpan(0, count);
             try
             {
-                for (; i < count; i++)
+                for (; i < items.Length; i++)
                 {
                     var c = items[i];
-                    if ((c.Wanted & Bit) != 0) call.To(c);
+                    if (!home.SomeoneLeft || (c.Wanted & Bit) != 0) call.To(c);
                 }
             }
             catch (Exception e)

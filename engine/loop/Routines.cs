@@ -52,7 +52,7 @@ public sealed class Routine
 
     internal bool WaitsForEndOfFrame => wait is WaitEndOfFrame;
 
-    internal bool IsDue => WaitsForEndOfFrame || yieldedIn < Time.FrameCount && wait switch
+    bool IsDue => WaitsForEndOfFrame || yieldedIn < Time.FrameCount && wait switch
     {
         WaitSeconds => Time.Game >= until,
         Routine other => other.IsFinished,
@@ -60,6 +60,21 @@ public sealed class Routine
         IWait asked => !asked.KeepWaiting,
         _ => true,
     };
+
+    internal void StepIfDue()
+    {
+        try
+        {
+            if (!IsDue) return;
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            Stop();
+            return;
+        }
+        Step();
+    }
 
     internal void Step()
     {
@@ -123,7 +138,9 @@ public sealed class Routine
         Host.Routines?.Remove(this);
         home.SomeoneEnded = true;
         if (!IsFinished || waiters is null) return;
-        foreach (var waiter in waiters)
+        var woken = waiters;
+        waiters = null;                                     // one may wait for this routine again
+        foreach (var waiter in woken)
             if (!waiter.IsOver && ReferenceEquals(waiter.wait, this) && waiter.yieldedIn < Time.FrameCount) waiter.Step();
     }
 }
@@ -138,7 +155,7 @@ sealed class Routines
 
     public Routine? Start(Component host, IEnumerator steps)
     {
-        if (host.IsDestroyed || !host.gameObject.ActiveInHierarchy)
+        if (host.IsDestroyed || host.Ending || !host.gameObject.ActiveInHierarchy)
         {
             Log.Error($"A routine can't start on {host.GetType().Name} of \"{host.Name}\": its object is not active");
             (steps as IDisposable)?.Dispose();
@@ -157,7 +174,7 @@ sealed class Routines
         for (int i = 0; i < count; i++)
         {
             var routine = all[i];
-            if (!routine.IsOver && routine.WaitsForEndOfFrame == atEndOfFrame && routine.IsDue) routine.Step();
+            if (!routine.IsOver && routine.WaitsForEndOfFrame == atEndOfFrame) routine.StepIfDue();
         }
         if (!SomeoneEnded) return;
         SomeoneEnded = false;

@@ -66,8 +66,12 @@ public abstract class EngineObject
     /// The copy's counterpart of this component.
     public static T Instantiate<T>(T original, Transform? parent = null) where T : Component
     {
+        if (parent is not null && parent.IsDestroyed) throw new InvalidOperationException($"\"{original.Name}\" can't go under a destroyed parent");
         int place = ((List<Component>)original.gameObject.Components).IndexOf(original);
-        return (T)Instantiate(original.gameObject, parent).Components[place];
+        var copy = Copier.Copy(original.gameObject);
+        var counterpart = (T)copy.Components[place];            // before the first callbacks change the list
+        copy.Wake(World.Current.Scene, parent);
+        return counterpart;
     }
 
     public static bool operator ==(EngineObject? a, EngineObject? b)

@@ -259,7 +259,8 @@ public sealed class GameObject : EngineObject
         }
     }
 
-    void SwitchOff()
+    /// Of a dying tree all is gone through, also where an outer call is at it just now.
+    void SwitchOff(bool forGood = false)
     {
         ActiveInHierarchy = false;
         using (var own = Snapshot<Component>.Of(components))
@@ -274,14 +275,16 @@ public sealed class GameObject : EngineObject
         foreach (var child in children.Items)
         {
             if (ActiveInHierarchy) return;
-            if (!child.IsDestroyed && ReferenceEquals(child.Parent, transform)) child.gameObject.SyncActivity();
+            if (child.IsDestroyed || !ReferenceEquals(child.Parent, transform)) continue;
+            if (forGood) child.gameObject.SwitchOff(forGood);
+            else child.gameObject.SyncActivity();
         }
     }
 
     /// First activation creates; each activation enables.
     static void Rouse(Component component)
     {
-        if (component.IsDestroyed) return;
+        if (component.IsDestroyed || component.Ending) return;
         if (!component.Created)
         {
             component.Created = component.Creating = true;
@@ -295,7 +298,7 @@ public sealed class GameObject : EngineObject
     internal static void Settle(Component component)
     {
         if (component.IsDestroyed || !component.Created || component.Creating) return;
-        bool live = component.Enabled && component.Owner!.ActiveInHierarchy;
+        bool live = component.Enabled && component.Owner!.ActiveInHierarchy && !component.Ending;
         if (live == component.On) return;
         component.On = live;
         if (live)
@@ -327,7 +330,7 @@ public sealed class GameObject : EngineObject
     {
         if (IsDestroyed || dying) return;
         dying = true;
-        SyncActivity();
+        SwitchOff(forGood: true);
         Dissolve();
         transform.Detach();
     }
@@ -349,26 +352,23 @@ public sealed class GameObject : EngineObject
 
     internal void Remove(Component component)
     {
-        if (component.IsDestroyed || ReferenceEquals(component, transform)) return;
-        component.StopAllRoutines();
-        if (component.On)
-        {
-            component.On = false;
-            component.LeavePasses();
-            component.Call(Callbacks.Disable);
-        }
+        if (component.IsDestroyed || component.Ending || ReferenceEquals(component, transform)) return;
         End(component);
         components.Remove(component);
     }
 
+    /// Nothing that its last callbacks do can wake it again.
     static void End(Component component)
     {
         if (component.IsDestroyed) return;
-        if (component.Created && !component.Ending)
+        component.Ending = true;
+        component.StopAllRoutines();
+        Settle(component);
+        if (component.Created)
         {
-            component.Ending = true;
+            component.Created = false;
             component.Call(Callbacks.Destroy);
         }
-        component.MarkDestroyed();
+        if (!component.IsDestroyed) component.MarkDestroyed();
     }
 }

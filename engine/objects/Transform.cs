@@ -129,6 +129,7 @@ public class Transform : Component
         foreach (var child in children) child.Parent = this;
         if (Parent is { } parent) parent.children[parent.children.IndexOf(former)] = this;
         (localPosition, localRotation, localScale) = (former.localPosition, former.localRotation, former.localScale);
+        stale = false;                          // as the children may know their place
         Touch();
     }
 

@@ -242,4 +242,114 @@ public class LifecycleTests
     }
 
     [Authored] sealed class Stats { public int speed; }
+    [Theory, InlineData("object"), InlineData("parent")]
+    public void Who_destroys_its_tree_while_being_switched_off_leaves_nobody_running(string what)
+    {
+        using var world = new TestWorld(.05);
+        GameObject parent = new("p"), o = new("a", parent.transform);
+        Add(o, "a", step => { if (step == "disable") EngineObject.DestroyNow(what == "object" ? o : parent); });
+        Add(o, "b");
+        Add(new GameObject("c", o.transform), "c");
+        world.Frame();
+        Taken();
+        o.SetActive(false);
+        Assert.Equal("a.disable b.disable c.disable a.destroy b.destroy c.destroy", Taken());
+        world.Frame();
+        Assert.Equal("", Taken());
+        Assert.Empty(world.Complaints);
+    }
+
+    [Fact]
+    public void A_component_on_its_way_out_can_neither_wake_again_nor_start_a_routine()
+    {
+        using var world = new TestWorld(.05);
+        var o = new GameObject("a");
+        Witness? leaving = null;
+        leaving = Add(o, "a", step =>
+        {
+            if (step is not ("disable" or "destroy")) return;
+            leaving!.Enabled = false;
+            leaving.Enabled = true;
+            o.SetActive(false);
+            o.SetActive(true);
+            EngineObject.DestroyNow(leaving);
+            leaving.StartRoutine(Forever());
+        });
+        Add(o, "b");
+        world.Frame();
+        Taken();
+        EngineObject.DestroyNow(leaving);
+        Assert.Equal("a.disable b.disable b.enable a.destroy b.disable b.enable", Taken());
+        world.Frame();
+        Assert.Equal("b.step b.frame b.late b.gui", Taken());
+
+        System.Collections.IEnumerator Forever()
+        {
+            while (true)
+            {
+                Witness.Diary.Add("routine");
+                yield return null;
+            }
+        }
+    }
+
+    [Fact]
+    public void Destroying_again_what_is_just_being_destroyed_skips_nobody()
+    {
+        using var world = new TestWorld(.05);
+        GameObject parent = new("p"), o = new("a", parent.transform);
+        Witness? a = null;
+        a = Add(o, "a", step => { if (step == "destroy") { EngineObject.DestroyNow(a); EngineObject.DestroyNow(o); EngineObject.DestroyNow(parent); } });
+        var b = Add(o, "b");
+        Taken();
+        EngineObject.DestroyNow(o);
+        Assert.Equal("a.disable b.disable a.destroy b.destroy", Taken());
+        Assert.True(a == null && b == null && o == null && parent == null);
+        Assert.Empty(world.World.Scene.RootObjects);
+        Assert.Empty(world.Complaints);
+    }
+
+    [Fact]
+    public void The_copy_of_a_component_is_found_though_its_first_steps_change_the_object()
+    {
+        using var world = new TestWorld();
+        var template = GameObject.NewTemplate("t");
+        Add(template, "a", step => throw new InvalidOperationException());
+        var wanted = template.AddComponent<Holder>();
+        template.AddComponent<Leaver>();
+        Assert.Same(EngineObject.Instantiate(wanted).gameObject.GetComponent<Holder>(), world.World.FindComponent<Holder>());
+    }
+
+    sealed class Leaver : Component
+    {
+        public override void OnCreate() => DestroyNow(GetComponent<Witness>());
+    }
+
+    [Theory, InlineData("create"), InlineData("enable"), InlineData("first"), InlineData("step"), InlineData("frame"), InlineData("late"), InlineData("gui"),
+     InlineData("disable"), InlineData("destroy")]
+    public void Any_step_may_ask_for_another_scene_twice_and_destroy_its_object(string when)
+    {
+        using var world = new TestWorld(.05);
+        SceneChange? dropped = null, done = null;
+        var o = new GameObject("a");
+        Add(o, "a", step =>
+        {
+            if (step != when || done is not null) return;
+            dropped = world.World.ChangeScene("dropped", () => Assert.Fail("dropped"));
+            done = world.World.ChangeScene("next", () => Add(new GameObject("n"), "n"));
+            EngineObject.Destroy(o);
+            EngineObject.DestroyNow(o);
+        });
+        if (o != null) Add(o, "b");
+        world.Frame();
+        if (done is null) EngineObject.DestroyNow(o);
+        world.Frame();
+        Assert.True(done!.IsDone && !dropped!.IsDone && !dropped.KeepWaiting);
+        Assert.True(o == null);
+        Assert.Equal("n", world.World.Scene.RootObjects.Single().Name);
+        Taken();
+        world.Frame();
+        Assert.Equal("n.step n.frame n.late n.gui", Taken());
+        Assert.Empty(world.Complaints);
+    }
 }

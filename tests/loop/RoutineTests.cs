@@ -120,4 +120,71 @@ public class RoutineTests
         world.Frames(100);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
+
+    [Fact]
+    public void Routines_wait_for_one_another_as_often_as_they_like_and_stop_themselves_and_others()
+    {
+        using var world = new TestWorld();
+        var host = new GameObject("h").AddComponent<Host>();
+        IEnumerator Short() { yield return null; yield return null; }
+        IEnumerator Twice(Routine on)
+        {
+            yield return on;
+            log.Add("once");
+            yield return on;
+            log.Add("twice");
+        }
+        Routine? self = null, other = null;
+        IEnumerator StopsBoth()
+        {
+            yield return null;
+            other!.Stop();
+            self!.Stop();
+            log.Add("still here");
+            yield return null;
+            log.Add("not here");
+        }
+        var first = host.StartRoutine(Short())!;
+        host.StartRoutine(Twice(first));
+        host.StartRoutine(Twice(first));
+        other = host.StartRoutine(Twice(first));
+        self = host.StartRoutine(StopsBoth());
+        world.Frames(4);
+        Assert.Equal("still here once once twice twice", Taken());
+        Assert.Empty(world.Complaints);
+    }
+
+    sealed class BrokenWait : IWait
+    {
+        public bool KeepWaiting => throw new InvalidOperationException("broken");
+    }
+
+    [Fact]
+    public void A_wait_that_throws_ends_its_routine_and_not_the_frame()
+    {
+        using var world = new TestWorld();
+        var host = new GameObject("h").AddComponent<Host>();
+        IEnumerator Broken()
+        {
+            try { yield return new BrokenWait(); }
+            finally { log.Add("closed"); }
+        }
+        IEnumerator Sound() { yield return null; log.Add("sound"); }
+        host.StartRoutine(Broken());
+        host.StartRoutine(Sound());
+        world.Frames(3);
+        Assert.Equal("closed sound", Taken());
+        Assert.Single(world.Complaints);
+    }
+
+    [Fact]
+    public void A_dead_component_gets_no_delayed_call_that_it_asks_for()
+    {
+        using var world = new TestWorld();
+        var dead = new GameObject("h").AddComponent<Host>();
+        EngineObject.DestroyNow(dead);
+        dead.DelayCall(() => log.Add("called"), 0);
+        world.Frames(2);
+        Assert.Equal("", Taken());
+    }
 }

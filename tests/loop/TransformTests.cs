@@ -47,4 +47,16 @@ public class TransformTests
         Near(new Vector3(1, 0, 3), parent.InverseTransformPoint(child.Position));
         Assert.Throws<InvalidOperationException>(() => parent.SetParent(child));
     }
+
+    [Fact]
+    public void Children_follow_a_rectangle_that_took_the_place_of_a_plain_transform()
+    {
+        using var world = new TestWorld();
+        var parent = new GameObject("p");
+        var child = new GameObject("c", parent.transform).transform;
+        Near(Vector3.Zero, child.Position);
+        parent.AddComponent<RectTransform>();
+        parent.transform.Position = new Vector3(5, 0, 0);
+        Near(new Vector3(5, 0, 0), child.Position);
+    }
 }
