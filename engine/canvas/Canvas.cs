@@ -105,6 +105,8 @@ public sealed class Canvas : CanvasElement
         Root.SetDirty();
         rectTransform.Canvas = null;
         World.Current.Part<Canvases>().Remove(this);
+        // The device's part of it is made again when it is drawn again.
+        foreach (var sheet in sheets) sheet.batch.Dispose();
         Regroup();
     }
 

@@ -50,6 +50,7 @@ sealed class CanvasWalk
             Sight = Everything,
         }, true);
         for (var i = 0; i < sheets; i++) Finish(root.sheets[i]);
+        for (var i = sheets; i < root.sheets.Count; i++) root.sheets[i].batch.Dispose();
         root.sheets.RemoveRange(sheets, root.sheets.Count - sheets);
     }
 

@@ -13,6 +13,8 @@ public sealed class Canvases : IFramePart
     /// Root canvases in their drawing order.
     public IReadOnlyList<Canvas> Roots => roots;
 
+    public Material PlainMaterial { get; } = new("Canvas") { Name = "Plain canvas" };
+
     /// Counts drawings-up since the start: an unchanged frame adds none.
     public long Rebuilds { get; private set; }
 

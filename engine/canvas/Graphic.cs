@@ -19,8 +19,8 @@ public abstract class Graphic : CanvasElement
 
     [Authored] public virtual Color color { get => tint; set { if (tint != value) { tint = value; SetVerticesDirty(); } } }
 
-    /// None asks for the default again.
-    [Authored] public Material? material { get => own.Live; set { own = value; SetMaterialDirty(); } }
+    /// Its own, or else the one that all plain graphics share. None asks for that again.
+    [Authored] public Material? material { get => own.Live ?? World.Current.Part<Canvases>().PlainMaterial; set { own = value; SetMaterialDirty(); } }
 
     /// Whether pointers hit it.
     [Authored] public bool raycastTarget { get => target; set => target = value; }

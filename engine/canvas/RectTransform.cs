@@ -14,6 +14,8 @@ public sealed class RectTransform : Transform
     internal Mask? Shape;
     internal Canvas? Canvas;
 
+    internal bool AwaitsLayout;
+
     Vector2 ParentSize => Parent is RectTransform p ? p.size : default;
 
     /// The point of the parent that the anchored position counts from.

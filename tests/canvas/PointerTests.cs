@@ -268,4 +268,44 @@ public class PointerTests
         Assert.True(EventSystem.Current!.IsPointerOverObject());
         Assert.Equal(6, ui.Canvas.Sheets[1].Parts[0].Count);
     }
+
+    [Fact]
+    public void A_dropdown_opens_over_everything_and_closes_with_a_choice_or_a_click_beside_it()
+    {
+        using var ui = new CanvasWorld();
+        var view = ui.Add<RectMask>("view", 100, 300, 200, 40);
+        var box = ui.Add<Image>("quality", 0, 0, 200, 40, view.transform);
+        var caption = ui.Add<Text>("caption", 0, 0, 200, 40, box.transform);
+        var list = ui.Add<VerticalLayoutGroup>("list", 0, -120, 200, 120, box.transform);
+        list.childForceExpandWidth = true;
+        var option = ui.Add<Image>("option", 0, 0, 200, 40, list.transform).gameObject;
+        option.AddComponent<Toggle>();
+        option.AddComponent<LayoutElement>(e => e.preferredHeight = 40);
+        ui.Add<Text>("label", 0, 0, 200, 40, option.transform);
+        var chosen = new List<int>();
+        var dropdown = box.gameObject.AddComponent<Dropdown>(d => (d.captionText, d.template) = (caption, list.rectTransform));
+        dropdown.onValueChanged.AddListener(chosen.Add);
+        dropdown.AddOptions(["流畅", "标准", "精致"]);
+        var behind = 0;
+        ui.Add<Image>("behind", 100, 180, 200, 120).gameObject.AddComponent<Button>().onClick.AddListener(() => behind++);
+        ui.Frame();
+        Assert.Equal("流畅", caption.text);
+
+        void Open()
+        {
+            ui.Click(200, 320);
+            ui.Frame();
+        }
+        Open();
+        ui.Click(200, 200);                                   // the third, outside of the view that the box lies in
+        Assert.Equal(("2", "精致", 0), (string.Join(" ", chosen), caption.text, behind));
+        Open();
+        ui.Click(200, 200);                                   // what is chosen already closes it too
+        ui.Click(200, 200);
+        Assert.Equal(1, behind);
+        Open();
+        ui.Click(900, 600);
+        ui.Click(200, 200);
+        Assert.Equal((1, 2), (chosen.Count, behind));
+    }
 }

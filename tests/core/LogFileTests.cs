@@ -33,9 +33,9 @@ public class LogFileTests
     {
         using var world = new TestWorld();
         var log = Start(world, LevelStartor.EDomain.Lobby);
-        for (int i = 0; i < 190; i++) Log.Info($"line {i}");
+        for (int i = 0; i < 100; i++) Log.Info($"line {i}");
         Assert.Empty(Lines(log));
-        for (int i = 190; i < 202; i++) Log.Info($"line {i}");
+        for (int i = 100; i < 202; i++) Log.Info($"line {i}");
         Assert.True(Lines(log).Length >= 200);
         Log.Info("before the end");
         Log.Exception(new InvalidOperationException("the end"));

@@ -144,4 +144,32 @@ public class HardUseTests
             return gpu.Living;
         }
     }
+
+    [Fact]
+    public void What_the_device_held_of_a_window_goes_with_it()
+    {
+        using var world = new TestWorld();
+        var gpu = new HeadlessGpu();
+        world.World.Part<Drawing>().Use(gpu);
+        int first = OpenAndClose(), second = OpenAndClose();
+        Assert.Equal(first, second);
+        Assert.Empty(world.Complaints);
+
+        int OpenAndClose()
+        {
+            var window = new GameObject("window");
+            window.AddComponent<Canvas>();
+            new GameObject("below", window.transform).AddComponent<Image>();
+            var above = new GameObject("above", window.transform);
+            above.AddComponent<Canvas>(c => (c.overrideSorting, c.sortingOrder) = (true, 5));
+            new GameObject("picture", above.transform).AddComponent<Image>();
+            world.Frame();
+            Assert.Equal(2, world.World.Part<Drawing>().Records.Count(r => r.Object == "canvas"));
+            EngineObject.DestroyNow(above);
+            world.Frame();
+            EngineObject.DestroyNow(window);
+            world.Frame();
+            return gpu.Living;
+        }
+    }
 }

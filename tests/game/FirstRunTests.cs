@@ -69,4 +69,28 @@ public class FirstRunTests
         game.Until(() => game.Shows("LoginPanel"), "the way back");
         Assert.True(game.Errors == "", game.Errors);
     }
+
+    [Fact]
+    public void Messages_lie_over_the_loading_window_and_wait_for_their_answer()
+    {
+        using var game = new RealGame();
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        UIManager.Get().FindWindow("LoginPanel")!.HideInstant();            // between two scenes there are no panels
+        UILoadingWindow.Get().ShowInstant();
+        var message = UICommonMsgWindow.GetInstance()!;
+        message.maskFlag = 1;
+        message.ShowMsgInfo("请求超时,请检查网络并重试");
+        game.World.Run(Arriving);
+        game.World.World.Input.PushKey(Key.Escape, true);
+        game.World.World.Input.PushKey(Key.Escape, false);
+        game.World.Run(Arriving);
+        Assert.True(message.IsVisible() && UICommonMaskWindow.CheckIsActive());
+
+        var hits = new List<RaycastResult>();
+        var display = game.World.World.Display;
+        EventSystem.Current!.RaycastAll(new() { position = new(display.Width / 2, display.Height / 2) }, hits);
+        Assert.True(hits[0].gameObject!.transform.IsChildOf(message.transform));
+        message.OnOK();
+        Assert.False(UILoadingWindow.Get().IsVisible());
+    }
 }

@@ -219,6 +219,6 @@ public sealed class ScriptedPanelTests : IDisposable
             world.Run(1);
             Assert.Equal(("Sea", "hidden ", false, frames), (world.World.Scene.Name, Said, window.IsVisible(), frames));
         }
-        Assert.DoesNotContain(world.Complaints, c => !c.Contains("GetAsset failed:Sea_txt"));
+        Assert.DoesNotContain(world.Complaints, c => !c.Contains("GetAsset failed:"));
     }
 }

@@ -66,7 +66,9 @@ public sealed class LayoutQueue
         for (var t = rect.Parent as RectTransform; t != null && Controls<ILayoutGroup>(t); t = t.Parent as RectTransform) (top, controlled) = (t, true);
         if (!controlled) return;
         if (working != null && top.IsChildOf(working)) return;              // the pass that runs gets there by itself
-        if (!m_LayoutRebuildQueue.Contains(top)) m_LayoutRebuildQueue.Add(top);
+        if (top.AwaitsLayout) return;
+        top.AwaitsLayout = true;
+        m_LayoutRebuildQueue.Add(top);
     }
 
     static bool Controls<T>(RectTransform rect)
@@ -80,6 +82,7 @@ public sealed class LayoutQueue
     {
         for (var i = 0; i < m_LayoutRebuildQueue.Count && i < 10_000; i++)
             if (!m_LayoutRebuildQueue[i].IsDestroyed) Arrange(m_LayoutRebuildQueue[i]);
+        foreach (var rect in m_LayoutRebuildQueue) rect.AwaitsLayout = false;
         m_LayoutRebuildQueue.Clear();
     }
 
