@@ -40,14 +40,18 @@ end
 local function clear(own)
   local instance = own.instance
   own.instance = nil
-  if instance and instance.OnClear then instance:OnClear() end
+  if not instance or not instance.OnClear then return end
+  local ok, problem = pcall(instance.OnClear, instance)
+  if not ok then Engine.Log.Error(tostring(problem)) end
 end
 
 -- The client calls it when a scene begins and when it ends.
 function ClearAllSingletonInstances()
+  local ending = {}
   for _, own in pairs(singletons) do
-    if not own.stays then clear(own) end
+    if not own.stays then ending[#ending + 1] = own end
   end
+  for _, own in ipairs(ending) do clear(own) end      -- which may load further singletons
 end
 
 -- The client calls it when a player logs in.

@@ -133,7 +133,9 @@ public sealed class RenderTexture : Texture
     {
         if (gpu == current && made is not null) return made;
         gpu = current;
-        return made = current.CreateTarget(new(Width, Height, Format, DepthBits, Samples, filter, wrap));
+        // Smaller copies would not follow what is drawn.
+        var smooth = filter == TextureFilter.Trilinear ? TextureFilter.Bilinear : filter;
+        return made = current.CreateTarget(new(Width, Height, Format, DepthBits, Samples, smooth, wrap));
     }
 
     /// Black where nothing has been drawn: new memory holds anything.

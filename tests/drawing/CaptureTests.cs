@@ -48,7 +48,10 @@ public class CaptureTests
     public void The_ground_is_baked_from_above_for_two_seconds()
     {
         using var world = new TestWorld(display: new SdlWindow("test", 100, 100, "offscreen"));
-        var ground = new Material(Shader.Find("Plain")) { Color = Color.Green };
+        // It glows, so neither light nor, in a map, fog may change it.
+        var ground = new Material(Shader.Find("Lit")) { Color = Color.Black };
+        ground.SetColor("_EmissionColor", Color.Green);
+        new GameObject("Air").AddComponent<Atmosphere>();
         new GameObject("Ground") { Layer = 14 }.AddComponent<MeshRenderer>(r => (r.mesh, r.sharedMaterials) = (new ShapeBuilder().Plane(500, 500).Build(), [ground]));
         var eye = new GameObject("Eye").AddComponent<Camera>(c => (c.fieldOfView, c.cullingMask) = (90, 0));
         eye.transform.Position = new(0, 50, 0);

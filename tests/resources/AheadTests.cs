@@ -28,7 +28,7 @@ public class AheadTests
         game.World.Until(() => IsLocal("loading/bundles"), "the loading list");
         Assert.DoesNotContain(server.Requests, path => path.Contains("window"));
         game.World.Until(() => game.World.LogEntries.Any(e => e.Message == "All asset dwnload finished"), "the end of the list");
-        Assert.Contains(server.Requests, path => path.Contains("art_md5_"));
+        game.World.Until(() => server.Requests.Any(path => path.Contains("art_md5_")), "the last request to arrive");
         Assert.DoesNotContain(server.Requests, path => path.Contains("other_md5_"));
 
         Assert.NotNull(game.World.Wait(ResLoader.LoadPrefabInstanceAsync("Shop_prefab")));

@@ -15,6 +15,7 @@ public sealed class LuaHelperTests
     [InlineData("LuaCSharpEnumUtil.EnumToInt32(Client.LuaCSharpEnumUtil.Int32ToEnum(Client.LevelStartor.EDomain, 3))", 3)]
     [InlineData("LuaCSharpEnumUtil.EnumToStr(Client.LuaCSharpEnumUtil.Int32ToEnum(Client.LevelStartor.EDomain, 2))", "Battle")]
     [InlineData("LuaCSharpEnumUtil.EnumToStr(Client.LuaCSharpEnumUtil.Int32ToEnum(Client.LevelStartor.EDomain, 99))", "99")]
+    [InlineData("LuaCSharpEnumUtil.EnumToInt32(Client.LevelStartor.EDomain.Battle)", 2)]
     [InlineData("LuaCSharpEnumUtil.EnumToInt32('x')", -1)]
     public void Scripts_get(string call, object expected)
     {

@@ -121,6 +121,18 @@ public sealed class ScriptBridgeTests
     }
 
     [Fact]
+    public void A_singleton_that_fails_or_loads_others_at_its_end_keeps_none_alive()
+    {
+        var scripts = Enumerable.Range(0, 20).Select(i => ($"Late{i}", $"singleton 'Late{i}'"))
+            .Append(("Loader", "singleton 'Loader' function Loader:OnClear() for i = 0, 19 do local late = _G['Late' .. i] end error('tired') end"));
+        using var w = new ScriptWorld([.. scripts, ("Plain", "singleton 'Plain' function Plain:OnClear() cleared = true end")]);
+        w.Eval("Loader.GetInstance() and Plain.GetInstance()");
+        w.Lua.CallClearAllSingletonInstances();
+        Assert.Equal(true, w.Eval("cleared"));
+        Assert.Contains("tired", Assert.Single(w.Complaints));
+    }
+
+    [Fact]
     public void A_scene_starts_even_if_clearing_the_singletons_fails()
     {
         using var w = new ScriptWorld(("Language", "function ClearAllSingletonInstances() error('stuck') end"));

@@ -4,7 +4,6 @@ class "LobbyMain"
 
 function LobbyMain:OnResReady()
   Client.UICommonMaskWindow.GetInstance()     -- from now on windows have their backdrop
-  Client.UICommonMaskWindow.GetInstance()     -- the backdrop that windows ask for
   Windows.Show(LobbyPanel)
   Sound.PlayMusic("sound_bgm_lobby")
   Sound.Play("sound_env_surf")

@@ -190,7 +190,7 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
 
     // ---- what is seen
 
-    string Shown => contentType == ContentType.Password ? new('•', content.Length) : content;
+    string Shown => contentType == ContentType.Password ? new('●', content.Length) : content;
 
     void Show()
     {

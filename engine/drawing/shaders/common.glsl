@@ -21,8 +21,9 @@ vec3 towardsCamera(vec3 world)
     return normalize(CameraPosition.w > 0.0 ? CameraPosition.xyz - world : -CameraForward.xyz);
 }
 
+// Only what the player looks through has fog: maps of the ground and the interface, whose cameras are orthographic, stay clear.
 float fogAt(vec3 world)
 {
     float distance = dot(world - CameraPosition.xyz, CameraForward.xyz);
-    return clamp((distance - FogRange.x) * FogRange.y, 0.0, 1.0) * FogColor.a;
+    return clamp((distance - FogRange.x) * FogRange.y, 0.0, 1.0) * FogColor.a * CameraPosition.w;
 }
