@@ -5,9 +5,11 @@ Shot? shot = args is ["--shot", var file] ? new Shot(file) : null;
 try
 {
     if (args.Length > 0 && shot is null) throw new ArgumentException("usage: play [--shot FILE]");
-    using var world = new World(OpenWindow());
+    var window = OpenWindow();
+    using var world = new World(window);
     if (shot is null) Sounds.Current.Open();
     Util.SetResolutionForPC();
+    window.Show();
     Game.Start();
 
     var pacer = new FramePacer();
@@ -25,9 +27,9 @@ catch (Exception e) when (e is InvalidOperationException or IOException or Unaut
     return 1;
 }
 
-Display OpenWindow()
+SdlWindow OpenWindow()
 {
     // The panels need the room of 4:3.
-    try { return new SdlWindow("深海猎场", 1280, 720) { LeastAspect = 4 / 3f }; }
+    try { return new SdlWindow("深海猎场", 1280, 720, hidden: true) { LeastAspect = 4 / 3f }; }
     catch (InvalidOperationException) when (shot is not null) { return new SdlWindow("深海猎场", 1280, 720, "offscreen"); }
 }

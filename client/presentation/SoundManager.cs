@@ -69,6 +69,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
         m_goAudioController = ResLoader.LoadPrefabInstance(PFB_PATH_RUNTIME, transform, false);
         LoadAdditionalAudioController();
         AddDefaultCategories();
+        if (!SoundIsOn) PauseSound();
         UpdateEffectVolumes();
         UpdateMusicVolumes();
     }
@@ -89,7 +90,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     public void ResetAudioController(string audioController)
     {
         Toolkit.StopAll();
-        ResLoader.Destroy(m_goAudioController);
+        EngineObject.DestroyNow(m_goAudioController);       // at the frame's end it would take the new default categories along
         m_goAudioController = null;
         TimerManager.Get()?.AddNextFrameEvent(() =>
         {
@@ -102,6 +103,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
             AddDefaultCategories();
             if (m_goAudioController.Live?.GetComponentInChildren<AudioController>(true) is { } controller)
                 foreach (var category in controller.categories) Sort(category);
+            if (!SoundIsOn) PauseSound();           // new categories know nothing of the switch
             UpdateEffectVolumes();
             UpdateMusicVolumes();
         });
@@ -188,8 +190,13 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     /// The manager's own item for a key that the controller lacks; null without a clip.
     public AudioItem? GetAudioItem(string key)
     {
-        if (m_audioItemDic.TryGetValue(key, out var item)) return item;
+        if (m_audioItemDic.TryGetValue(key, out var item) && item.subItems[0].clip != null) return item;
         if (GetAudioClip(key) is not { } clip) return null;
+        if (item is not null)
+        {
+            item.subItems[0].clip = clip;           // its package has been closed meanwhile
+            return item;
+        }
         return m_audioItemDic[key] = new AudioItem { name = key, subItems = [new AudioSubItem { clip = clip }] };
     }
 
@@ -276,7 +283,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     public AudioItemController? PlayAndGetAudioItem(string key, float volume, bool bBGM)
     {
         if (string.IsNullOrEmpty(key)) return null;
-        var handle = AudioItemController.pool.New();
+        var handle = new AudioItemController();
         Tasks.Watch(handle.Play(key, volume));
         return handle;
     }

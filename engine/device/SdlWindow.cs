@@ -9,7 +9,7 @@ public sealed unsafe class SdlWindow : Display
 {
     readonly SDL_FingerID[] fingers = new SDL_FingerID[10];
     readonly string title;
-    readonly bool hidden;
+    bool hidden;
     SDL_Window* window;
     SDL_WindowID id;
     SDL_GLContextState* context;
@@ -50,6 +50,14 @@ public sealed unsafe class SdlWindow : Display
         // The loop keeps its own time.
         SDL_GL_SetSwapInterval(0);
         Measure();
+    }
+
+    /// For a window that was opened hidden.
+    public void Show()
+    {
+        hidden = false;
+        SDL_ShowWindow(window);
+        Present();      // the buffers take the size that it has by now
     }
 
     /// Width by height of the narrowest window that the player can make; 0 for any.

@@ -11,12 +11,13 @@ public readonly record struct LogEntry(string Message, string Stack, LogKind Kin
 public static class Log
 {
     static readonly ConcurrentQueue<LogEntry> fromOthers = new();
-    static readonly List<Subscriber> subscribers = [];
+    static readonly Lock gate = new();
+    static volatile Subscriber[] subscribers = [];              // replaced whole, so that one may come or go while others hear
 
     sealed class Subscriber(Action<LogEntry> hear)
     {
         public readonly Action<LogEntry> Hear = hear;
-        public bool Busy;
+        public bool Busy, Gone;
     }
 
     /// Costly, so plain entries go without unless somebody asks for it.
@@ -28,11 +29,15 @@ public static class Log
 
     public static event Action<LogEntry> Received
     {
-        add { lock (subscribers) subscribers.Add(new Subscriber(value)); }
+        add { lock (gate) subscribers = [.. subscribers, new Subscriber(value)]; }
         remove
         {
-            lock (subscribers)
-                if (subscribers.FindLastIndex(s => s.Hear == value) is >= 0 and var at) subscribers.RemoveAt(at);
+            lock (gate)
+            {
+                if (Array.FindLast(subscribers, s => s.Hear == value) is not { } leaving) return;
+                leaving.Gone = true;
+                subscribers = Array.FindAll(subscribers, s => s != leaving);
+            }
         }
     }
 
@@ -65,10 +70,9 @@ public static class Log
     {
         if (Echo && (EchoAll || entry.Kind != LogKind.Log))
             Console.Error.WriteLine(entry.Kind == LogKind.Exception ? $"{entry.Kind}: {entry.Message}\n{entry.Stack}" : $"{entry.Kind}: {entry.Message}");
-        for (int i = 0; i < subscribers.Count; i++)
+        foreach (var subscriber in subscribers)
         {
-            var subscriber = subscribers[i];
-            if (subscriber.Busy) continue;
+            if (subscriber.Busy || subscriber.Gone) continue;
             subscriber.Busy = true;
             try { subscriber.Hear(entry); }
             catch (Exception e) { Console.Error.WriteLine($"A subscriber of the log failed: {e}"); }
@@ -79,7 +83,7 @@ public static class Log
     [ResetStatics]
     static void Reset()
     {
-        subscribers.Clear();
+        subscribers = [];
         fromOthers.Clear();
         StackForAll = EchoAll = false;
         Echo = true;

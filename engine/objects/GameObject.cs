@@ -255,7 +255,7 @@ public sealed class GameObject : EngineObject
         foreach (var child in children.Items)
         {
             if (!ActiveInHierarchy) return;
-            if (!child.IsDestroyed && ReferenceEquals(child.Parent, transform)) child.gameObject.SyncActivity();
+            if (IsParentOf(child.Owner!)) child.Owner!.SyncActivity();
         }
     }
 
@@ -275,11 +275,14 @@ public sealed class GameObject : EngineObject
         foreach (var child in children.Items)
         {
             if (ActiveInHierarchy) return;
-            if (child.IsDestroyed || !ReferenceEquals(child.Parent, transform)) continue;
-            if (forGood) child.gameObject.SwitchOff(forGood);
-            else child.gameObject.SyncActivity();
+            if (!IsParentOf(child.Owner!)) continue;
+            if (forGood) child.Owner!.SwitchOff(forGood);
+            else child.Owner!.SyncActivity();
         }
     }
+
+    /// Still; a child in a snapshot may have got another transform meanwhile.
+    bool IsParentOf(GameObject child) => !child.IsDestroyed && ReferenceEquals(child.transform.Parent, transform);
 
     /// First activation creates; each activation enables.
     static void Rouse(Component component)

@@ -21,7 +21,8 @@ public sealed unsafe partial class LuaEnvironment
     /// Seconds that one call may take.
     public double Patience { get; set; } = 10;
 
-    /// On a thread of the pool. Counts intervals, not time, so that a machine that slept is no reason.
+    /// On a thread of the pool. Counts intervals, not time, so that a machine that slept is no reason; and none that falls
+    /// into C#, which may have a level to load. Calls alternate between the two sides: at an odd depth Lua runs.
     void Watch()
     {
         if (depth == 0 || turn != watchedTurn)
@@ -29,6 +30,7 @@ public sealed unsafe partial class LuaEnvironment
             (watchedTurn, intervals) = (turn, 0);
             return;
         }
+        if (depth % 2 == 0) return;
         overdue = ++intervals * WatchInterval >= Patience * 1000 ? $"the script ran for more than {Patience} seconds"
             : lua_gc(main, GcCount, 0, 0, 0) > MostMemory ? "the scripts take too much memory" : null;
         if (overdue is null) return;

@@ -51,14 +51,15 @@ public sealed class SoundMixer
         {
             foreach (var voice in voices)
             {
-                if (voice.Ending || voice.Clip.IsEmpty) voice.Over = true;
+                int frames = voice.Clip.Frames;                     // may become less, even none, at any moment
+                if (voice.Ending || frames == 0) voice.Over = true;
                 if (voice.Paused || voice.Over) continue;
                 long run = count - voice.Delay;
                 voice.Delay = Math.Max(0, -run);
                 if (run <= 0) continue;
                 voice.At += run;
-                if (voice.At < voice.Clip.Frames) continue;
-                if (voice.Loop) voice.At %= voice.Clip.Frames;
+                if (voice.At < frames) continue;
+                if (voice.Loop) voice.At %= frames;
                 else voice.Over = true;
             }
             voices.RemoveAll(static v => v.Over);

@@ -93,7 +93,7 @@ public sealed class Sounds : IFramePart, IDisposable
         {
             Loop = item.loop == AudioLoop.LoopSubItem,
             Delay = (long)(delay * AudioClip.Rate),
-            At = Math.Clamp((long)(start * AudioClip.Rate), 0, clip.Frames - 1),
+            At = Math.Clamp((long)(start * AudioClip.Rate), 0, Math.Max(0, clip.Frames - 1)),
         };
         var sound = new AudioObject(item, subItem, voice) { Volume = volume * subItem.volume, Position = at };
         playing.Add(sound);
@@ -149,8 +149,15 @@ public sealed class Sounds : IFramePart, IDisposable
     public void ResumeMusic(double fade = 0) => Music?.Resume(fade);
 
     /// Its sounds play on, unheard, and so do those that begin meanwhile.
-    public void FadeOutCategory(string name, double seconds) => FindCategory(name)?.Fade.Go(0, seconds);
-    public void FadeInCategory(string name, double seconds) => FindCategory(name)?.Fade.Go(1, seconds);
+    public void FadeOutCategory(string name, double seconds) => FadeCategory(name, 0, seconds);
+    public void FadeInCategory(string name, double seconds) => FadeCategory(name, 1, seconds);
+
+    /// Each controller may have one of that name.
+    void FadeCategory(string name, float to, double seconds)
+    {
+        foreach (var category in categories)
+            if (category.name == name) category.Fade.Go(to, seconds);
+    }
 
     /// Without those that are paused.
     public List<AudioObject> PlayingIn(string category) => playing.FindAll(s => s.IsPlaying && s.CategoryName == category);

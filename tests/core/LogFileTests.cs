@@ -6,7 +6,7 @@ public class LogFileTests
     {
         AppSetting.mClientSetting = new ConfigClientSetting();
         GlobalObject.Initialize();
-        if (domain != LevelStartor.EDomain.Null) world.BareScene(domain);
+        if (domain != LevelStartor.EDomain.Null) world.BareScene().domain = domain;
         return LogManager.Get();
     }
 
@@ -33,13 +33,14 @@ public class LogFileTests
     {
         using var world = new TestWorld();
         var log = Start(world, LevelStartor.EDomain.Lobby);
-        for (int i = 0; i < 100; i++) Log.Info($"line {i}");
-        Assert.Empty(Lines(log));
-        for (int i = 100; i < 202; i++) Log.Info($"line {i}");
-        Assert.True(Lines(log).Length >= 200);
+        log.SaveAllLogFile(true);
+        for (int i = 0; i < 200; i++) Log.Info($"line {i}");
+        Assert.DoesNotContain(Lines(log), l => l.Contains("  Log line "));
+        Log.Info("line 200");
+        Assert.Equal(200, Lines(log).Count(l => l.Contains("  Log line ")));
         Log.Info("before the end");
         Log.Exception(new InvalidOperationException("the end"));
-        Assert.Equal(202, Lines(log).Count(l => l.Contains("  Log line ")));
+        Assert.Equal(201, Lines(log).Count(l => l.Contains("  Log line ")));
         Assert.Contains("the end", Lines(log)[^1]);
     }
 

@@ -260,6 +260,21 @@ public class LifecycleTests
     }
 
     [Fact]
+    public void A_child_wakes_also_when_its_sister_has_just_made_it_a_rectangle()
+    {
+        using var world = new TestWorld();
+        var parent = new GameObject("p");
+        parent.SetActive(false);
+        GameObject first = new("a", parent.transform), second = new("b", parent.transform);
+        Add(first, "a", step => { if (step == "create") second.AddComponent<RectTransform>(); });
+        Add(second, "b");
+        parent.SetActive(true);
+        Assert.Equal("a.create a.enable b.create b.enable", Taken());
+        EngineObject.DestroyNow(parent);
+        Assert.Equal("a.disable b.disable b.destroy a.destroy", Taken());
+    }
+
+    [Fact]
     public void A_component_on_its_way_out_can_neither_wake_again_nor_start_a_routine()
     {
         using var world = new TestWorld(.05);

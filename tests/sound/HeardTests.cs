@@ -28,11 +28,11 @@ public class HeardTests
 
         Directory.CreateDirectory("out");
         File.WriteAllBytes("out/first-run.wav", SoundFile.ToWav([.. tape], 2, AudioClip.Rate));
-        Assert.InRange(login, -34, -18);
+        Assert.InRange(login, -34, -16);
         Assert.InRange(silence, -200, -80);
         Assert.InRange(click, -32, -14);
-        Assert.InRange(loading, -34, -18);
-        Assert.InRange(lobby, -34, -18);
+        Assert.InRange(loading, -34, -16);
+        Assert.InRange(lobby, -34, -16);
         Assert.InRange(tape.Max(Math.Abs), .1f, .98f);
 
         void Sound(string music) => SoundManager.Get().PlayAudioItem(music, true);

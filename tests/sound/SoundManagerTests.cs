@@ -94,9 +94,36 @@ public class SoundManagerTests
         var missing = sounds.PlayAndGetAudioItem("nothing", 1, false)!;
         var click = sounds.PlayAndGetAudioItem("click", 1, false)!;
         missing.Stop();
+        quiet.Stop();                                            // long over
         game.World.Frames(2);
         Assert.Single(Sounds.Current.Playing);
-        Assert.NotSame(missing, click);
+        click.Stop();
+        Assert.DoesNotContain(Sounds.Current.Playing, s => s.IsPlaying);
+    }
+
+    [Fact]
+    public void What_is_switched_off_stays_silent_under_the_next_controller()
+    {
+        using var game = Game(Drum);
+        var sounds = SoundManager.Get();
+        SettingManager.Get()!.bEnableSound = false;
+        sounds.ResetAudioController(SoundManager.PFB_PATH_RUNTIME);
+        game.World.Run(.5);
+        Assert.True(sounds.PlayAudioItem("click", Vector3.Zero, false));
+        Assert.Equal(0, Loudness());
+        SettingManager.Get()!.bEnableSound = true;
+        sounds.ResumeSound();
+        sounds.UpdateEffectVolumes();
+        game.World.Run(.3);
+        Assert.True(sounds.PlayAudioItem("click", Vector3.Zero, false));
+        Assert.InRange(Loudness(), .3f, 1);
+
+        static float Loudness()
+        {
+            var block = new float[2000];
+            Sounds.Current.Mixer.Mix(block);
+            return block.Max();
+        }
     }
 
     [Fact]

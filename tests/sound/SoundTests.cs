@@ -31,6 +31,29 @@ public class SoundTests
         Assert.Single(world.Complaints);
     }
 
+    [Theory, InlineData("ogg"), InlineData("mp3"), InlineData("wav")]
+    public void However_a_file_is_damaged_its_reading_ends_with_one_line_at_most(string ending)
+    {
+        using var world = new TestWorld();
+        byte[] whole = ending switch { "ogg" => ToneFiles.Ogg, "mp3" => ToneFiles.Mp3, _ => SoundFile.ToWav(Tone(.5, 500, 8000), 1, 8000) };
+        var random = new Random(5);
+        for (int i = 0; i < 60; i++)
+        {
+            byte[] file = whole[..random.Next(1, whole.Length + 1)];
+            for (int n = random.Next(20); n > 0; n--) file[random.Next(i % 2 == 0 ? Math.Min(100, file.Length) : file.Length)] = (byte)random.Next(256);
+            world.ForgetLog();
+            var clip = AudioClip.Read(new AssetData("damaged", ending, file));
+            Assert.True(clip.Unpacked.Wait(10_000), $"damage {i}: no end");
+            var item = File("damaged", clip);
+            Sounds.Current.Play("damaged");
+            item.loop = AudioLoop.LoopSubItem;
+            Sounds.Current.Play("damaged")?.Stop(.01);
+            Mix(.1);
+            world.Frame();
+            Assert.True(world.Complaints.Count() <= 1, $"damage {i}: {string.Join('\n', world.Complaints)}");
+        }
+    }
+
     [Fact]
     public void Damage_in_the_middle_keeps_what_was_before_it()
     {

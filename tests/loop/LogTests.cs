@@ -1,0 +1,28 @@
+namespace Tests;
+
+public class LogTests
+{
+    [Fact]
+    public void A_subscriber_that_leaves_or_logs_while_hearing_costs_nobody_a_line()
+    {
+        using var world = new TestWorld();
+        var heard = new List<string>();
+        void Once(LogEntry entry)
+        {
+            heard.Add("once " + entry.Message);
+            Log.Received -= Once;
+            Log.Info("bye");
+        }
+        Log.Received += Once;
+        Log.Received += entry => heard.Add("all " + entry.Message);
+        Log.Info("a");
+        Assert.Equal(["once a", "all bye", "all a"], heard);
+        heard.Clear();
+
+        Parallel.For(0, 200, i => Log.Info("worker"));
+        Task.Run(() => Log.Info("last")).Wait();
+        world.Frame();
+        Assert.Equal(201, heard.Count);
+        Assert.Equal("all last", heard[^1]);
+    }
+}
