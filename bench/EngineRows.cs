@@ -11,12 +11,17 @@ static class EngineRows
         new("64 voices for a second : 5 % of that second", Mix, .05),
     ];
 
-    // ---- the frame
+    // ---- the frame: two classes on each side, or the compiler makes plain calls of the virtual ones
 
     class Counter : Component
     {
         public int count;
         public override void OnFrame() => count++;
+    }
+
+    sealed class OtherCounter : Counter
+    {
+        public override void OnFrame() => count += 2;
     }
 
     abstract class Plain { public abstract void Frame(); }
@@ -26,18 +31,24 @@ static class EngineRows
         public override void Frame() => count++;
     }
 
+    sealed class OtherPlainCounter : Plain
+    {
+        int count;
+        public override void Frame() => count += 2;
+    }
+
     static World NewWorld() => new(new HeadlessDisplay());
 
     static Action Frame()
     {
         var world = NewWorld();
-        for (int i = 0; i < Components; i++) new GameObject("").AddComponent<Counter>();
+        for (int i = 0; i < Components; i++) new GameObject("").AddComponent(i % 2 == 0 ? typeof(Counter) : typeof(OtherCounter));
         return world.Frame;
     }
 
     static Action VirtualCalls()
     {
-        Plain[] all = [.. Enumerable.Range(0, Components).Select(_ => new PlainCounter())];
+        Plain[] all = [.. Enumerable.Range(0, Components).Select(Plain (i) => i % 2 == 0 ? new PlainCounter() : new OtherPlainCounter())];
         return () => { foreach (var one in all) one.Frame(); };
     }
 
