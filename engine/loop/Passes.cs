@@ -78,31 +78,30 @@ sealed class Passes
         Component[] items = new Component[64];
         int count;
 
+        int at;
+
         public void Run<TCall>(TCall call, Passes home) where TCall : struct, ICall
         {
             if (Joining.Count > 0) Merge();
-            for (int next = 0; next < count;) next = RunFrom(next, call, home);
+            for (at = 0; at < count; at++)
+            {
+                // One `try` around the walk is cheaper than one around each call; after an exception it goes on behind it.
+                try { Walk(call, home); }
+                catch (Exception e) { Log.Exception(e); }
+            }
         }
 
-        /// One `try` around the walk is cheaper than one around each call; after an exception the walk goes on behind it.
+        /// A method of its own, so that nothing but the place is written down for the case of an exception.
         /// As long as nobody has left since the last clearing, all are wanted, and nobody needs to be asked.
-        int RunFrom<TCall>(int i, TCall call, Passes home) where TCall : struct, ICall
+        void Walk<TCall>(TCall call, Passes home) where TCall : struct, ICall
         {
             var items = this.items.AsSpan(0, count);
-            try
+            for (int i = at; i < items.Length; i++)
             {
-                for (; i < items.Length; i++)
-                {
-                    var c = items[i];
-                    if (!home.SomeoneLeft || (c.Wanted & Bit) != 0) call.To(c);
-                }
+                at = i;
+                var c = items[i];
+                if (!home.SomeoneLeft || (c.Wanted & Bit) != 0) call.To(c);
             }
-            catch (Exception e)
-            {
-                Log.Exception(e);
-                i++;
-            }
-            return i;
         }
 
         void Merge()
