@@ -19,25 +19,15 @@ public class FirstRunTests
     public void Ten_rounds_leave_no_error_and_nothing_behind()
     {
         using var game = new RealGame(.05);
-        var objects = new List<int>();
-        var bytes = new List<long>();
         for (int round = 1; round <= 10; round++)
         {
             LogIn(game);
             game.World.Run(9);                                  // until the scene has cleaned up after the last one
-            Assert.True(game.Errors == "", game.Errors);
-            game.World.ForgetLog();
-            // A sound grows while it unpacks on its own thread.
-            Task.WaitAll([.. game.World.World.Part<Sounds>().Playing.Select(sound => sound.SubItem.clip!.Unpacked)]);
-            objects.Add(game.World.World.FindComponents<Transform>(true).Count);
-            bytes.Add(GC.GetTotalMemory(true));
+            game.Weigh();
             game.Tap("LobbyPanel", "Back");
             game.Until(() => !game.Shows("LobbyPanel"), "the way back");
         }
-        Assert.Single(objects.Skip(2).Distinct());
-        // Buffers come and go by megabytes; a single round says little.
-        long Usual(IEnumerable<long> rounds) => rounds.Order().ElementAt(2);
-        Assert.True(Usual(bytes.TakeLast(5)) - Usual(bytes.Take(5)) < 1_000_000, "bytes by rounds: " + string.Join(' ', bytes));
+        game.AssertNothingWasLeftBehind();
     }
 
     [Fact]

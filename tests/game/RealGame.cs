@@ -51,6 +51,29 @@ sealed class RealGame : IDisposable
 
     public void Until(Func<bool> holds, string what) => World.Until(holds, what, 60);
 
+    readonly List<(int Objects, long Bytes)> weights = [];
+
+    /// For tests that do the same thing again and again: call it each time at the same point.
+    public void Weigh()
+    {
+        Assert.True(Errors == "", Errors);
+        World.ForgetLog();
+        // A sound grows while it unpacks on its own thread.
+        Task.WaitAll([.. World.World.Part<Sounds>().Playing.Select(sound => sound.SubItem.clip!.Unpacked)]);
+        weights.Add((World.World.FindComponents<Transform>(true).Count, GC.GetTotalMemory(true)));
+    }
+
+    /// Buffers come and go by megabytes, so the middle of the first rounds is compared with the middle of the last.
+    public void AssertNothingWasLeftBehind()
+    {
+        int half = weights.Count / 2;
+        Assert.Single(weights.Skip(2).Select(w => w.Objects).Distinct());
+        long grown = Middle(weights.TakeLast(half)) - Middle(weights.Take(half));
+        Assert.True(grown < 1_000_000, "bytes by rounds: " + string.Join(' ', weights.Select(w => w.Bytes)));
+
+        static long Middle(IEnumerable<(int, long Bytes)> rounds) => rounds.Select(w => w.Bytes).Order().ElementAt(rounds.Count() / 2);
+    }
+
     static object? Ask(string lua) => LuaManager.Get().LuaEnv.Load("return " + lua, "test").CallWith();
 
     public bool Shows(string panel) => LevelStartor.CheckInstance() && LuaManager.CheckInstance() && Ask($"Windows ~= nil and Windows.IsShown({panel})") is true;

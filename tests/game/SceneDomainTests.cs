@@ -81,22 +81,16 @@ public class SceneDomainTests
         using var game = new RealGame(.05);
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
         EDomain[] domains = [EDomain.Lobby, EDomain.Loading, EDomain.Splash, EDomain.Debug, EDomain.OpalisGuide, EDomain.MiniGame, EDomain.Login];
-        (int Objects, int Routines, long Bytes) first = default, last = default;
+        var routines = new List<int>();
         for (int i = 0; i < 105; i++)
         {
             Enter(game, domains[i % domains.Length]);
             game.World.Frames(3);
             if (i % domains.Length != 5) continue;                  // the same kind of scene each time
-            GC.Collect();
-            Assert.True(game.Errors == "", game.Errors);
-            game.World.ForgetLog();
-            last = (Count(game.World.World), game.World.World.Part<Routines>().Count, GC.GetTotalMemory(true));
-            if (i == 19) first = last;
+            game.Weigh();
+            routines.Add(game.World.World.Part<Routines>().Count);
         }
-        Assert.Equal((first.Objects, first.Routines), (last.Objects, last.Routines));
-        Assert.True(last.Bytes - first.Bytes < 2_000_000, $"{first.Bytes} bytes grew to {last.Bytes}");
-        Assert.True(game.Errors == "", game.Errors);
+        game.AssertNothingWasLeftBehind();
+        Assert.Single(routines.Skip(2).Distinct());
     }
-
-    static int Count(World world) => world.FindComponents<Transform>(true).Count;
 }
