@@ -41,6 +41,7 @@ public class AsyncAssetLoader<T> : AsyncLoader where T : EngineObject
 public sealed class AsyncTextLoader(string key) : AsyncAssetLoader<TextAsset>(key);
 public sealed class AsyncFontLoader(string key) : AsyncAssetLoader<Font>(key);
 public sealed class AsyncMaterialLoader(string key) : AsyncAssetLoader<Material>(key);
+public sealed class AsyncVideoLoader(string key) : AsyncAssetLoader<VideoClip>(key);
 
 /// Without a key it is finished at once.
 public sealed class AsyncTextureLoader(string? key) : AsyncAssetLoader<Texture>(key, mayBeEmpty: true);

@@ -28,6 +28,18 @@ public static partial class ResLoader
     public static AudioClip? LoadAudioClip(string key) => LoadAssetSync<AudioClip>(key);
     public static Task<AudioClip?> LoadAudioClipAsync(string key) => LoadAssetAsync<AudioClip>(key);
     public static AudioMixer? LoadAudioMixer(string key) => GetAsset<AudioMixer>(key);
+    public static VideoClip? LoadVideoClip(string key) => LoadAssetSync<VideoClip>(key);
+    public static Task<VideoClip?> LoadVideoClipAsync(string key) => LoadAssetAsync<VideoClip>(key);
+
+    /// From a template that is built in.
+    public static VideoPlayer? LoadVideoPlayer(string path, Transform? parent)
+    {
+        if (BuiltIn.Find<GameObject>(path) is not { } template) return null;
+        var instance = Instantiate(template, parent, null);
+        ComponentExtension.Reset(instance.transform);
+        return instance.GetComponent<VideoPlayer>();
+    }
+
     public static Font? LoadFont(string key) => LoadAssetSync<Font>(key);
     public static Task<Font?> LoadFontAsync(string key) => LoadAssetAsync<Font>(key);
     public static AnimatorOverride? LoadAnimatorOverrideController(string key) => GetAsset<AnimatorOverride>(key);
