@@ -107,6 +107,12 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
                 RegisterBattleSingleton();
                 OnBattleGuideInit();
                 StartAssetBackgroundLoad();
+                goto case EDomain.Actor;
+            case EDomain.Actor:
+            case EDomain.TeamUpGuide:
+            case EDomain.ChallengeBoss:
+            case EDomain.RoleExperience:
+                Log.Error($"There is nothing yet that plays a scene of the domain {domain}");
                 break;
         }
     }

@@ -1,7 +1,7 @@
 namespace Client;
 
 /// The desktop's raycaster: hits the graphics of its canvas, and never minds what stands before it in the scene.
-public sealed class GraphicRaycasterNew : Raycaster
+public sealed class GraphicRaycasterNew : CanvasRaycaster
 {
     public const int kNoEventMaskSet = -1;
 
@@ -14,23 +14,9 @@ public sealed class GraphicRaycasterNew : Raycaster
     public int m_BlockingMask = kNoEventMaskSet;
 
     readonly List<Graphic> m_RaycastResults = [];
-    Canvas? m_Canvas;
 
     public bool ignoreReversedGraphics { get => m_IgnoreReversedGraphics; set => m_IgnoreReversedGraphics = value; }
     public BlockingObjects blockingObjects { get => m_BlockingObjects; set => m_BlockingObjects = value; }
-
-    Canvas? canvas
-    {
-        get
-        {
-            if (m_Canvas == null) m_Canvas = GetComponent<Canvas>();
-            return m_Canvas.Live;
-        }
-    }
-
-    public override Camera? eventCamera => canvas?.EventCamera;
-    public override int sortOrderPriority => canvas is { IsOverlay: true } c ? c.sortingOrder : base.sortOrderPriority;
-    public override int renderOrderPriority => canvas is { IsOverlay: true } c ? c.Root.RenderOrder : base.renderOrderPriority;
 
     /// Takes the place of the ordinary raycasters of a panel.
     public static void ReplaceIn(GameObject panel)

@@ -16,28 +16,33 @@ public abstract class Raycaster : Component
     public override void OnDisable() => World.Current.Part<Pointers>().Raycasters.Remove(this);
 }
 
-/// Hits the graphics of the canvas on the same object, the topmost first.
-public sealed class GraphicRaycaster : Raycaster
+/// Looks for hits on the canvas of the same object.
+public abstract class CanvasRaycaster : Raycaster
 {
-    readonly List<Graphic> hits = [];
-    Canvas? sheet;
+    Canvas? m_Canvas;
 
-    Canvas? Canvas
+    protected Canvas? canvas
     {
         get
         {
-            if (sheet == null) sheet = GetComponent<Canvas>();
-            return sheet.Live;
+            if (m_Canvas == null) m_Canvas = GetComponent<Canvas>();
+            return m_Canvas.Live;
         }
     }
 
-    public override Camera? eventCamera => Canvas?.EventCamera;
-    public override int sortOrderPriority => Canvas is { IsOverlay: true } c ? c.sortingOrder : base.sortOrderPriority;
-    public override int renderOrderPriority => Canvas is { IsOverlay: true } c ? c.Root.RenderOrder : base.renderOrderPriority;
+    public override Camera? eventCamera => canvas?.EventCamera;
+    public override int sortOrderPriority => canvas is { IsOverlay: true } c ? c.sortingOrder : base.sortOrderPriority;
+    public override int renderOrderPriority => canvas is { IsOverlay: true } c ? c.Root.RenderOrder : base.renderOrderPriority;
+}
+
+/// Hits the graphics, the topmost first.
+public sealed class GraphicRaycaster : CanvasRaycaster
+{
+    readonly List<Graphic> hits = [];
 
     public override void Raycast(PointerData data, List<RaycastResult> results)
     {
-        if (Canvas is not { } canvas) return;
+        if (base.canvas is not { } canvas) return;
         var camera = canvas.EventCamera;
         hits.Clear();
         foreach (var graphic in canvas.Root.graphics)
