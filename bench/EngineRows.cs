@@ -6,7 +6,8 @@ static class EngineRows
 
     public static readonly BenchRow[] All =
     [
-        new("a frame with 10,000 components : 10,000 virtual calls", 2, Frame, VirtualCalls),
+        new("a frame, 10,000 components on one object : plain calls", 2, () => Frame(apart: false), VirtualCalls),
+        new("the same, each on an object of its own : plain calls", 2, () => Frame(apart: true), VirtualCalls),
         new("a template with 10 objects, 20 components : built in code", 3, Copy, Build),
         new("64 voices for a second : 5 % of that second", Mix, .05),
     ];
@@ -39,10 +40,12 @@ static class EngineRows
 
     static World NewWorld() => new(new HeadlessDisplay());
 
-    static Action Frame()
+    /// Objects of their own lie far apart in memory, and most of their frame is spent on fetching them.
+    static Action Frame(bool apart)
     {
         var world = NewWorld();
-        for (int i = 0; i < Components; i++) new GameObject("").AddComponent(i % 2 == 0 ? typeof(Counter) : typeof(OtherCounter));
+        var one = new GameObject("");
+        for (int i = 0; i < Components; i++) (apart ? new GameObject("") : one).AddComponent(i % 2 == 0 ? typeof(Counter) : typeof(OtherCounter));
         return world.Frame;
     }
 
