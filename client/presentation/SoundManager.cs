@@ -287,6 +287,13 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
         PlayAudioItem(key, bBGM);
     }
 
+    /// What an object is given to play: as loud as recorded, or scaled for this play.
+    public void PlayFor(string key, float volume)
+    {
+        if (volume == 1) PlayAudioItemChangeVolume(key, volume, false);
+        else PlayAndGetAudioItem(key, volume, false);
+    }
+
     /// An effect that can be stopped, also before it has been loaded. The volume counts for this play only.
     public AudioItemController? PlayAndGetAudioItem(string key, float volume, bool bBGM)
     {
