@@ -132,7 +132,7 @@ public class SoundManagerTests
         using var game = Game(Drum.Replace("- name=drums", "- name=drums bus=battle"));
         var assets = new LooseAssets();
         assets.Add("Game.mixer", "snapshots\n  - name=Default\n  - name=Danger\n    volumes\n      - bus=battle volume=0.2\n");
-        var sounds = SoundManager.Get();
+        var sounds = SoundManager.Need();
         sounds.SetAudioMixer(assets.Load<AudioMixer>("Game"));
         Assert.True(sounds.GetAudioClip("theme")!.Unpacked.Wait(10_000));
         sounds.PlayAndGetAudioItem("drum", [new("drum", 0, 0, 0, "theme")], false);
