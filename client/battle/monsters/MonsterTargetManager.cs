@@ -31,7 +31,7 @@ public sealed class MonsterTargetManager : SingletonObject<MonsterTargetManager>
         }
         var info = mTargetInfoPool.New();
         (info.monster, info.selectedTime) = (monster, Time.Real);
-        info.ui = Actor.AskPanel("UIBattleHpWindow", "CreateMonsterHP", monster);
+        info.ui = monster.MakeMark("CreateMonsterHP");
         mTargetList.Add(info);
     }
 

@@ -10,7 +10,7 @@ public partial class ZERER_BaseMonster
     /// Now and then it cries out when it is hit.
     public void PlaySpeekSound()
     {
-        if (m_iLastHurtSpeakTime < monsterInfo.GetSpeakTimeByFrameCount() || World.Current.Random.Next(100) >= monsterInfo.speakRate) return;
+        if (m_iLastHurtSpeakTime < monsterInfo.GetSpeakTimeByFrameCount() || World.Current.Random.Range(0, 100) >= monsterInfo.speakRate) return;
         PlaySoundHurt();
         m_iLastHurtSpeakTime = 0;
     }
@@ -33,7 +33,7 @@ public partial class ZERER_BaseMonster
     public void PlaySpecialIdleSound()
     {
         int kinds = monsterInfo.specialIdleSound;
-        if (kinds != 0 && IsInScreen()) Play(Names.Show + (kinds > 1 ? World.Current.Random.Next(1, kinds + 1) : 1));
+        if (kinds != 0 && IsInScreen()) Play(Names.Show + (kinds > 1 ? World.Current.Random.Range(1, kinds + 1) : 1));
     }
 
     public override void PlayBulletCollisionAudio() =>

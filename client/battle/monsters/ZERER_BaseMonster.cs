@@ -175,6 +175,12 @@ public partial class ZERER_BaseMonster : Actor
         if (target != null) TurnToTargetPos(target.Position);
     }
 
+    public bool HasAppearAnimation() => referenceNode?.appearAnimation == true;
+
+    // What a kind of monster does in the status that is its own.
+    public virtual void OnSpecialStatusInit() { }
+    public virtual void OnSpecialStatusUpdate() { }
+
     // ---- how it goes
 
     public virtual void ExitEff()

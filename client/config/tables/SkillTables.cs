@@ -112,7 +112,42 @@ public sealed class ZERER_ConfigBossSkillInfoItem : ConfigRowAutoParse
 }
 
 /// What summoning a particular monster costs, room by room.
-public sealed class ZERER_ConfigSpecialSummonInfo : TConfigList<ZERER_ConfigSpecialSummonInfoItem>;
+public sealed class ZERER_ConfigSpecialSummonInfo : TConfigList<ZERER_ConfigSpecialSummonInfoItem>
+{
+    /// What a bullet monster costs.
+    const int BulletMonsterProp = 365;
+
+    readonly Dictionary<int, ZERER_ConfigSpecialSummonInfoItem> m_dicSpecialSummonInfo = [];
+    readonly Dictionary<int, (ZERER_ConfigSpecialSummonInfoItem Row, int Place)> byRealType = [];
+
+    protected override void LoadContentEnd()
+    {
+        Unique(m_dicSpecialSummonInfo, row => row.showMonsterType);
+        byRealType.Clear();
+        foreach (var row in values)
+            for (int i = 0; i < row.realMonsterType.Count; i++) byRealType.TryAdd(row.realMonsterType[i], (row, i));
+    }
+
+    public Dictionary<int, ZERER_ConfigSpecialSummonInfoItem> GetSpecialSummonInfoDic() => m_dicSpecialSummonInfo;
+    public ZERER_ConfigSpecialSummonInfoItem? GetSpecialSummonInfoByType(int monsterType) => m_dicSpecialSummonInfo.GetValueOrDefault(monsterType);
+
+    public int GetPropUseNumByRealType(int realMonsterType) => byRealType.TryGetValue(realMonsterType, out var found) ? found.Row.GetPropUseNum(found.Place) : 0;
+    public int GetPropUseTypeByRealType(int realMonsterType) => byRealType.TryGetValue(realMonsterType, out var found) ? found.Row.costType.ElementAtOrDefault(found.Place) : 0;
+    public int GetShowTypeByRealType(int realMonsterType) => byRealType.TryGetValue(realMonsterType, out var found) ? found.Row.showMonsterType : realMonsterType;
+    public bool IsBulletMonster(int monsterType) => GetPropUseTypeByRealType(monsterType) == BulletMonsterProp;
+
+    /// What can be summoned in this room, the best first.
+    public List<ZERER_ConfigSpecialSummonInfoItem> GetSpecialSummonInfo()
+    {
+        IEnumerable<ZERER_ConfigSpecialSummonInfoItem> rows = values;
+        if (GDUtil.globalParams is ZERER_GameGlobalParam room)
+            rows = rows.Where(row => row.roomType is [] or [0, ..] || row.roomType.Contains(room.m_iRoomType));
+        if (GDUtil.myPlayerNode is not null)
+            rows = rows.OrderByDescending(row => row.monsterQuality)
+                .ThenByDescending(row => ZERER_Config.Get()?.monsterInfo.FindMonsterInfo(row.showMonsterType)?.goldNumShow.At(0)?.intValue ?? 0);
+        return [.. rows];
+    }
+}
 
 public sealed class ZERER_ConfigSpecialSummonInfoItem : ConfigRowAutoParse
 {
@@ -123,6 +158,16 @@ public sealed class ZERER_ConfigSpecialSummonInfoItem : ConfigRowAutoParse
     public int unlockRevelationLevel, unlockVipLevel, unlockBossChallenge;
     public List<int> costType = []; // 365: a bullet monster
     public List<StringList> costNum = []; // for each kind the count in every room
+
+    /// In the room that the server names; rooms past the end are like the last one.
+    public int GetPropUseNum(int iCostIndex)
+    {
+        if (roomType is [] || iCostIndex >= costNum.Count) return 0;
+        int room = roomType[0] != 0 ? Math.Max(0, roomType.LastIndexOf(ZERER_GlobalData.m_serverRoomType))
+            : ZERER_Config.Get()?.roomInfo.GetRoomIndex(ZERER_GlobalData.m_serverRoomType) ?? 0;
+        var costs = costNum[iCostIndex];
+        return costs.At(Math.Min(room, costs.variables.Count - 1))?.intValue ?? 0;
+    }
 }
 
 public sealed class ZERER_TalentInfo : TConfigList<ZERER_TalentInfoItem>;

@@ -3,6 +3,8 @@ namespace Client;
 /// Monsters that pay out through a panel rather than through coins.
 public class ZERER_BaseStandByMonster : ZERER_BaseGroupMonster
 {
+    protected static ZERER_GameTableItem? Table => GDUtil.tableItem as ZERER_GameTableItem;
+
     /// What a summoned one drops, for the panel to lay out.
     protected List<LogicFishExtraDropInfo>? PanelDrops(uint gold) => m_bBulletMonster ? GetDropInfoList(gold) : null;
 
@@ -32,10 +34,9 @@ public sealed class ZERER_Airship : PanelMonster
 {
     public override void OnRealDeadAnimationEnd()
     {
-        var notices = GDUtil.tableItem.m_lisRollerFishNotices;
-        if (notices.Find(n => n.iMainID == m_iMainId && n.cSubID == m_iSubId) is { } notice)
+        if (Table?.m_lisRollerFishNotices.Find(n => n.iMainID == m_iMainId && n.cSubID == m_iSubId) is { } notice)
         {
-            notices.Remove(notice);
+            Table.m_lisRollerFishNotices.Remove(notice);
             Pay((uint)notice.iFishGold, $"ZERER_Airship iMainID:{notice.iMainID} cSubID:{notice.cSubID}");
             BattleLink.Tell("showAirshipPanel", new object?[] { notice, m_iDeadBet, m_deadInfo.iExtraGoldNum, m_iType, m_iDeadPos, PanelDrops((uint)notice.iFishGold) });
         }
@@ -48,9 +49,9 @@ public sealed class ZERER_Thief : PanelMonster
 {
     public override void OnRealDeadAnimationEnd()
     {
-        if (GDUtil.tableItem.lastRefiningObj is { } notice && notice.iMainId == m_iMainId && notice.cSubID == m_iSubId)
+        if (Table?.lastRefiningObj is { } notice && notice.iMainId == m_iMainId && notice.cSubID == m_iSubId)
         {
-            GDUtil.tableItem.lastRefiningObj = null;                // or the next thief would pay it once more
+            Table.lastRefiningObj = null;                // or the next thief would pay it once more
             Pay((uint)notice.iFishGold, $"ZERER_Thief iMainID:{notice.iMainId} cSubID:{notice.cSubID}");
             BattleLink.Tell("showFurnacePanel", new object?[]
             {

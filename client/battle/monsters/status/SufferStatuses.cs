@@ -143,7 +143,7 @@ public sealed class ZERER_AttractedMonsterStatus : PullStatus
     protected override void Aim()
     {
         base.Aim();
-        if (HasAttractor) m_vRandAimPos = m_myster!.GetBodyPos() - m_vec3Dir * World.Current.Random.Next(10, 12);
+        if (HasAttractor) m_vRandAimPos = m_myster!.GetBodyPos() - m_vec3Dir * World.Current.Random.Range(10, 12);
     }
 
     public override void EnterState()
