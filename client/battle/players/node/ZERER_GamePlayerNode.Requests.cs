@@ -24,7 +24,7 @@ public partial class ZERER_GamePlayerNode
     static void Send(int type, object record) => DispatcherUtil.SendMsg(type, record, Room?.m_strFishChildKey ?? "");
 
     /// The record, then an entry for each monster.
-    static void Send(int type, object record, IEnumerable<ZERER_BaseMonster> monsters) =>
+    internal static void Send(int type, object record, IEnumerable<ZERER_BaseMonster> monsters) =>
         DispatcherUtil.SendMsg(type, [record, .. monsters.Select(UdpShotDeadFishInfoDef.Of)], Room?.m_strFishChildKey ?? "");
 
     /// A new connection to the battle server answers nothing that an earlier one was asked.
@@ -175,7 +175,7 @@ public partial class ZERER_GamePlayerNode
             return;
         }
         var id = skill.GetRealSkillID();
-        var aims = monsters ?? [target];
+        List<ZERER_BaseMonster> aims = monsters ?? [target];
         Send(UDP_BY_UNION_MSG, new UseNewSkillReq
         {
             cMsgType = UDP_BY_UNION_MSG,
