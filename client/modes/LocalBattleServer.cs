@@ -207,7 +207,7 @@ public abstract class LocalBattleServer(string luaFile, LocalGameMain main) : ZE
         notice.iFishValues1 = values[0] ?? notice.iFishValues1;
         notice.iFishValues2 = values[1] ?? notice.iFishValues2;
         notice.iFishValues3 = values[2] ?? notice.iFishValues3;
-        GameHitEffectManager.Get()?.AddMoneyEff(monster.GetSlotCenterPos(), monster.monsterInfo.addMoneyEff, 0);
+        GameHitEffectManager.Get()?.AddMoneyEff(monster.GetSlotCenter()?.Position ?? monster.GetBodyPos(), monster.monsterInfo.addMoneyEff, 0);
         Say(UDP_BY_UNION_MSG, notice);
     }
 

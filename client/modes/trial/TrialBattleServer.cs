@@ -151,9 +151,19 @@ public abstract class TrialBattleServer(string luaFile, TrialGameMain game) : Lo
         Tell(USE_SKILL_SUCCESS, new[] { function, 0 });
     }
 
+    static void LeaveSkill()
+    {
+        if (Self is not { } hunter) return;
+        hunter.SetMoveSpeed(hunter.mMoveSpeed);
+        hunter.m_bOnSkillUsed = false;
+        hunter.SetAnimatorCurSkillType(EActorSkill.Null, false);
+        hunter.ChangeStatus(hunter.m_lastStatus);
+        hunter.SetPause(false);
+    }
+
     void HitWithSkill(UseNewSkillReq use, UdpShotDeadFishInfoDef[] entries)
     {
-        Self?.LeaveSkill();
+        LeaveSkill();
         int function = FunctionOf(use.usSkillId);
         uint[] damages = (CharacterSkillID)function switch
         {

@@ -47,7 +47,7 @@ public sealed class GameMessageSender : SingletonObject<GameMessageSender>
         hit.cFishNum = 1;
         hit.usBetValue = (uint)player.m_iCurBetValue;
         hit.GetCheckID();
-        var target = Name(monster, mClassPoolForUdpShotDeadFishInfoDef.New());
+        var target = Entry(monster, mClassPoolForUdpShotDeadFishInfoDef.New());
         var message = mClassPoolForListObject.New();
         message.Clear();
         message.Add(hit);
@@ -85,9 +85,9 @@ public sealed class GameMessageSender : SingletonObject<GameMessageSender>
     }, monsters);
 
     static void SendWith(object record, IEnumerable<ZERER_BaseMonster?> monsters) => DispatcherUtil.SendMsg(UDP_BY_UNION_MSG,
-        [record, .. monsters.Select(monster => Name(monster, new()))], globalParams.m_strFishChildKey);
+        [record, .. monsters.Select(monster => Entry(monster, new()))], globalParams.m_strFishChildKey);
 
-    static UdpShotDeadFishInfoDef Name(ZERER_BaseMonster? monster, UdpShotDeadFishInfoDef entry)
+    static UdpShotDeadFishInfoDef Entry(ZERER_BaseMonster? monster, UdpShotDeadFishInfoDef entry)
     {
         entry.sFishType = (ushort)(monster?.m_iType ?? 0);
         entry.iFishMainID = monster?.m_iMainId ?? 0;
