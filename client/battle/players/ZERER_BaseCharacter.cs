@@ -12,6 +12,7 @@ public partial class ZERER_BaseCharacter : Actor
     public ZERER_BasePet? m_followPet;
     public bool m_bOnSkillUsed, m_bIsTransfer;
     public CharacterSkillID m_iSkillType;
+    public CharacterStatusEnum m_lastStatus = CharacterStatusEnum.IDLE;
     public ZERER_BaseMonster? attackTarget;
 
     public override bool IsPlayer() => true;

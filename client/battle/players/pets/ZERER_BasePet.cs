@@ -3,6 +3,8 @@ namespace Client;
 /// Follows a hunter and now and then attacks what he attacks.
 public class ZERER_BasePet : Actor
 {
+    public ZERER_BaseMonster? AttackAim;
+
     public override bool IsPet() => true;
     public override bool IsTargetEnemy(Actor target) => target.IsMonster();
 
