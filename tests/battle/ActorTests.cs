@@ -223,7 +223,7 @@ public sealed class ActorTests : IDisposable
         Assert.Equal((0, 0, 0), Sizes());
 
         static (int, int, int) Sizes() =>
-            (ActorHittedCommandBufferMgr.Get().rendererList.Count, SceneIceEffectActorMgr.Get().modelList.Count, SceneProjectionShadowMgr.Get().modelList.Count);
+            (ActorHittedCommandBufferMgr.Need().rendererList.Count, SceneIceEffectActorMgr.Need().modelList.Count, SceneProjectionShadowMgr.Need().modelList.Count);
     }
 
     [Fact]
