@@ -97,7 +97,7 @@ public sealed class ActorTests : IDisposable
         return unit;
     }
 
-    [Theory(Skip = "until the models' events tell the time")]
+    [Theory]
     [InlineData(30)]
     [InlineData(60)]
     [InlineData(144)]
