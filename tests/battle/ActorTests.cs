@@ -258,6 +258,30 @@ public sealed class ActorTests : IDisposable
     }
 
     [Fact]
+    public void A_crowd_in_battle_leaves_no_garbage()
+    {
+        long empty = Garbage();
+        new GameObject("room").AddComponent<NavGround>(g => g.mesh = new NavMesh([[new(0, 0, 0), new(0, 0, 100), new(100, 0, 100), new(100, 0, 0)]]));
+        for (int i = 0; i < 30; i++)
+        {
+            var unit = Make();
+            unit.m_motion!.SetPos(i * 3, 1);
+            if (i % 2 == 0) unit.SetAnimatorCurSkillType(EActorSkill.Skill0, true);
+            else unit.StartMove(new(i * 3, 0, 99));
+        }
+        ModelEventWitness.Said.EnsureCapacity(10000);
+        Assert.InRange(Garbage() - empty, -50, 50);
+
+        long Garbage()
+        {
+            World.Frames(100);
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            World.Frames(200);
+            return (GC.GetAllocatedBytesForCurrentThread() - before) / 200;
+        }
+    }
+
+    [Fact]
     public void Events_of_a_units_life_are_told_to_its_body_only()
     {
         var unit = Make();
