@@ -53,8 +53,8 @@ public partial class ZERER_BaseCharacter
     static void LowerBet(ZERER_GamePlayerNode me)
     {
         var tables = ZERER_Config.Need();
-        if (Room?.IsHighRateRoom() != true) me.ChangeBetReq(tables.betInfo.GetBetLowerThanValue(me));
-        else if (tables.roomInfo.GetRoomInfo(HighRateRoom) is { } room) me.ChangeBetReq(room.minBet);
+        if (Room?.IsHighRateRoom() != true) me.ChangeBetReq((uint)tables.betInfo.GetBetLowerThanValue(me));
+        else if (tables.roomInfo.GetRoomInfo(HighRateRoom) is { } room) me.ChangeBetReq((uint)room.minBet);
     }
 
     void StopFire()

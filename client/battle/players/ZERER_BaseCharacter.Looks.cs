@@ -231,6 +231,6 @@ public partial class ZERER_BaseCharacter
             if (ResLoader.ContainsKey($"eff_bianshen_player_{m_iRoleId}_{level}_zs_prefab")) key = $"eff_bianshen_player_{m_iRoleId}_{level}_zs_prefab";
         var effect = ResLoader.TryLoadPrefabInstance(key, Places?.transform, false);
         SoundManager.Get()?.PlayAudioItem($"sound_eff_hbr_{m_iRoleId}");
-        return effect?.GetComponent<TimeDestroy>()?.life ?? 2;
+        return effect.Live?.GetComponent<TimeDestroy>()?.life ?? 2;
     }
 }

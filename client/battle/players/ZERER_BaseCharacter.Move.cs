@@ -60,8 +60,8 @@ public partial class ZERER_BaseCharacter
     public void CheckClick()
     {
         if (m_iNextMoveWaitTime > 0) m_iNextMoveWaitTime--;
-        if (InteractiveManager.Get() is not { HIT_3D_GO: { } hit } pointer) return;
-        string layer = Layers.Name(hit.Layer);
+        if (InteractiveManager.Get() is not { } pointer || pointer.HIT_3D_GO == null) return;
+        string layer = Layers.Name(pointer.HIT_3D_GO.Layer);
         if (layer is "GameFish" or "GameBoss")
         {
             if (!IsMoving()) TouchManager.Get()?.ScreenPointToRay(pointer.HIT_3D_POINT);
@@ -222,7 +222,7 @@ public partial class ZERER_BaseCharacter
 
     public virtual void NewPet()
     {
-        if (m_followPet is not null) GamePetManager.Get()?.RemovePet(m_followPet);
+        m_followPet?.Destroy();
         m_followPet = null;
         if (SeatNode is not { } seat) return;
         PetGeneralInfo? last = null;

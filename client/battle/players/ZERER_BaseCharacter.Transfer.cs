@@ -51,9 +51,12 @@ public partial class ZERER_BaseCharacter
 
     public void TransferEnd()
     {
-        var field = GameMonsterManager.Get();
-        m_vec3TransPos = field is { isTpNotBoss: true } ? field.notBossTpPos : ZERER_Config.Need().roomInfo.GetTransferPos(ZERER_GlobalData.m_serverRoomType);
-        if (field is not null) field.isTpNotBoss = false;
+        m_vec3TransPos = ZERER_Config.Need().roomInfo.GetTransferPos(ZERER_GlobalData.m_serverRoomType);
+        if (GameMonsterManager.Get() is { isTpNotBoss: true } field)
+        {
+            m_vec3TransPos = field.notBossTpPos;
+            field.isTpNotBoss = false;
+        }
         TransferTo(m_vec3TransPos);
         ShowShortBuff(EActorShortBuffType.TransferOut, true);
         ChangeAttackTarget(null);

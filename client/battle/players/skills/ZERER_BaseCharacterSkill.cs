@@ -65,12 +65,11 @@ public class ZERER_BaseCharacterSkill
     public ZERER_BaseMonster? GetSkillTarget()
     {
         if (m_skillID != CharacterSkillID.ArrowRain) return m_character.attackTarget;
-        var field = GameMonsterManager.Get();
         return Domain switch
         {
-            LevelStartor.EDomain.ChallengeBoss => field?.GetBossChallengeBossMonster(),
-            LevelStartor.EDomain.RoleExperience => field?.GetRoleExperienceMonster(),
-            _ => field?.GetBossLevelMonster(),
+            LevelStartor.EDomain.ChallengeBoss => GameMonsterManager.Get()?.GetBossChallengeBossMonster(),
+            LevelStartor.EDomain.RoleExperience => GameMonsterManager.Get()?.GetRoleExperienceMonster(),
+            _ => GameMonsterManager.Get()?.GetBossLevelMonster(),
         };
     }
 
