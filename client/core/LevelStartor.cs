@@ -103,18 +103,26 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
                 StartAssetBackgroundLoad();
                 StartCheckCatalogChanged();
                 break;
+            case EDomain.Actor:
+                RegisterActorSingleton();
+                break;
             case EDomain.BattleGuide:
                 RegisterBattleSingleton();
+                gameObject.AddComponent<BattleGuideGameMain>();
                 OnBattleGuideInit();
                 StartAssetBackgroundLoad();
-                goto case EDomain.Actor;
-            case EDomain.Actor:
-            case EDomain.TeamUpGuide:
-            case EDomain.ChallengeBoss:
-            case EDomain.RoleExperience:
-                Log.Error($"There is nothing yet that plays a scene of the domain {domain}");
                 break;
+            case EDomain.TeamUpGuide: StartLocalBattle<TeamUpBattleGuideGameMain>(); break;
+            case EDomain.ChallengeBoss: StartLocalBattle<ChallengeBossGameMain>(); break;
+            case EDomain.RoleExperience: StartLocalBattle<RoleExperienceGameMain>(); break;
         }
+    }
+
+    void StartLocalBattle<T>() where T : LocalGameMain, new()
+    {
+        RegisterBattleSingleton();
+        gameObject.AddComponent<T>();
+        StartAssetBackgroundLoad();
     }
 
     /// False for the modes that are played by the tutorial's rules.
@@ -148,12 +156,36 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
         Register<LobbyProjectionShadowMgr>();
     }
 
-    /// The managers of monsters, players and shots join here with the battle.
     void RegisterBattleSingleton()
     {
         Register<GuideStarterManager>();
-        Register<GameManager>();
+        RegisterActorSingleton();
+        Register<BattleAudioListenerController>();
         ResLoader.LoadPrefabInstance("LightManager_prefab");
+    }
+
+    /// What units need to stand on a field.
+    void RegisterActorSingleton()
+    {
+        Register<ActorHittedCommandBufferMgr>();
+        Register<ActorIceCommandBufferMgr>();
+        Register<ActorSelectCommandBufferMgr>();
+        Register<SceneProjectionShadowMgr>();
+        Register<SceneIceEffectActorMgr>();
+        Register<SceneExitEffectActorMgr>();
+        Register<MonsterTargetManager>();
+        Register<PrefabCacheManager>();
+        Register<GameManager>();
+        Register<GamePlayerManager>();
+        Register<GameMonsterManager>();
+        Register<GameShotManager>();
+        Register<GameSupportManager>();
+        Register<GameHitEffectManager>();
+        Register<GamePetManager>();
+        Register<GameMapManager>();
+        Register<GameMessageSender>();
+        Register<GamePropManager>();
+        Register<GameNPCManager>();
     }
 
     void RegisterLoadingSingleton() => Register<Debug_CameraMgr>();

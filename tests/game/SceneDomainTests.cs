@@ -10,6 +10,11 @@ public class SceneDomainTests
         "UIManager", "ObjectPoolManager", "StatsManager", "ProfileManager", "InteractiveManager", "DebugManager", "CurrentGameObjectManager", "TouchManager",
     ];
 
+    const string units = "ActorHittedCommandBufferMgr ActorIceCommandBufferMgr ActorSelectCommandBufferMgr SceneProjectionShadowMgr SceneIceEffectActorMgr "
+        + "SceneExitEffectActorMgr MonsterTargetManager PrefabCacheManager GameManager GamePlayerManager GameMonsterManager GameShotManager GameSupportManager "
+        + "GameHitEffectManager GamePetManager GameMapManager GameMessageSender GamePropManager GameNPCManager";
+    const string battle = "GuideStarterManager " + units + " BattleAudioListenerController LightManager";
+
     /// Those that we have come from their packages, the login by its own start-up, which makes the root object anew.
     static void Enter(RealGame game, EDomain domain)
     {
@@ -42,6 +47,12 @@ public class SceneDomainTests
     [InlineData(EDomain.Login, "", typeof(LoginMain))]
     [InlineData(EDomain.Lobby, "GuideStarterManager LightManager LobbyProjectionShadowMgr", typeof(LobbyMain))]
     [InlineData(EDomain.Loading, "Debug_CameraMgr", typeof(LoadingLevelStartor))]
+    [InlineData(EDomain.Actor, units, null)]
+    [InlineData(EDomain.Battle, battle, typeof(GameMain))]
+    [InlineData(EDomain.BattleGuide, battle, typeof(BattleGuideGameMain))]
+    [InlineData(EDomain.TeamUpGuide, battle, typeof(TeamUpBattleGuideGameMain))]
+    [InlineData(EDomain.ChallengeBoss, battle, typeof(ChallengeBossGameMain))]
+    [InlineData(EDomain.RoleExperience, battle, typeof(RoleExperienceGameMain))]
     public void A_scene_has_the_managers_of_its_domain_in_order(EDomain domain, string more, Type? mainScript)
     {
         using var game = new RealGame();
@@ -49,6 +60,7 @@ public class SceneDomainTests
         Enter(game, domain);
         Assert.Equal([.. local, .. more.Split(' ', StringSplitOptions.RemoveEmptyEntries)], Managers());
         Assert.Equal(mainScript, LevelStartor.Get().GetComponent<LuaSceneMainScript>()?.GetType());
+        if (mainScript?.IsAssignableTo(typeof(GameMain)) == true) return;       // until the battle's scripts and camera are in the packages
         game.World.Run(9);
         Assert.True(game.Errors == "", game.Errors);
     }

@@ -1,6 +1,39 @@
 namespace Client;
 
-public sealed class ZERER_ConfigSkillInfo : TConfigList<ZERER_ConfigSkillInfoItem>;
+public sealed class ZERER_ConfigSkillInfo : TConfigList<ZERER_ConfigSkillInfoItem>
+{
+    /// The skill whose price counts in bets.
+    const int PricedInBets = 302;
+
+    readonly Dictionary<int, Dictionary<int, ZERER_ConfigSkillInfoItem>> m_dicSkillInfo = [];
+
+    protected override void LoadContentEnd()
+    {
+        m_dicSkillInfo.Clear();
+        foreach (var row in values)
+        {
+            if (!m_dicSkillInfo.TryGetValue(row.skill_type, out var levels)) m_dicSkillInfo[row.skill_type] = levels = [];
+            AddUnique(levels, row.skill_lev, row);
+        }
+    }
+
+    public ZERER_ConfigSkillInfoItem? GetSkillInfo(int skillType, int skillLev) => m_dicSkillInfo.GetValueOrDefault(skillType)?.GetValueOrDefault(skillLev);
+    public float GetSkillCDTime(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.cd_time.At(0)?.floatValue ?? -1;
+    public string GetSkillName(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.skill_name ?? "";
+    public int GetSkillLevel(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.skill_display_level ?? 1;
+    public int GetSkillMaxLevel(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.skill_display_maxlevel ?? 1;
+    public int GetSkillUnLockPlayerLevel(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.unlock_player_level ?? 1;
+    public int GetUnlockLevel(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.unlock ?? 0;
+    public int GetUnlockLevel2(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.unlock2 ?? 0;
+
+    /// Only a skill with a cooldown has a function.
+    public int GetSkillFuncId(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev) is { cd_time.variables.Count: > 0 } row ? row.skill_func_id : -1;
+
+    public long GetSkillPrice(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev) is not { } row ? -1
+        : row.skill_func_id == PricedInBets ? row.price * ZERER_GlobalData.CLIENT_BET : row.price;
+
+    public string GetDesString(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.describe.Lines() is { Length: > 0 } lines ? lines : $"{skillType}";
+}
 
 public sealed class ZERER_ConfigSkillInfoItem : ConfigRowAutoParse
 {
@@ -12,7 +45,24 @@ public sealed class ZERER_ConfigSkillInfoItem : ConfigRowAutoParse
 }
 
 /// What a skill costs and gives at each of its levels.
-public sealed class ZERER_ConfigSkillExtraInfo : TConfigList<ZERER_ConfigSkillExtraInfoItem>;
+public sealed class ZERER_ConfigSkillExtraInfo : TConfigList<ZERER_ConfigSkillExtraInfoItem>
+{
+    const int NotToBeHad = 100000;
+
+    readonly Dictionary<int, ZERER_ConfigSkillExtraInfoItem> m_dicSkillExtraInfo = [];
+
+    protected override void LoadContentEnd() => Unique(m_dicSkillExtraInfo, row => row.skillType);
+
+    ZERER_ConfigSkillExtraInfoItem? Of(int skillType) => m_dicSkillExtraInfo.GetValueOrDefault(skillType);
+
+    /// The last level whose VIP level is reached; 0 before the first.
+    public int GetSkillLev(int iSkillType, int iVipLev) => 1 + (Of(iSkillType)?.skillLev.variables.FindLastIndex(needed => needed.intValue <= iVipLev) ?? -1);
+
+    public int GetSkillCost(int iSkillType, int iSkillLev) => Of(iSkillType)?.skillCost.At(iSkillLev - 1)?.intValue ?? NotToBeHad;
+    public int GetSkillCD(int iSkillType, int iSkillLev) => Of(iSkillType)?.skillCD.At(iSkillLev - 1)?.intValue ?? NotToBeHad;
+    public int GetSkillRate(int iSkillType, int iSkillLev) => Of(iSkillType)?.skillRate.At(iSkillLev - 1)?.intValue ?? 0;
+    public int GetSkillLimit(int iSkillType, int iSkillLev) => Of(iSkillType)?.skillLimit.At(iSkillLev - 1)?.intValue ?? 0;
+}
 
 public sealed class ZERER_ConfigSkillExtraInfoItem : ConfigRowAutoParse
 {
@@ -20,7 +70,14 @@ public sealed class ZERER_ConfigSkillExtraInfoItem : ConfigRowAutoParse
     public StringList skillLev = new(), skillCost = new(), skillCD = new(), skillRate = new(), skillLimit = new();
 }
 
-public sealed class ZERER_ConfigSkillIndexInfo : TConfigList<ZERER_ConfigSkillIndexInfoItem>;
+public sealed class ZERER_ConfigSkillIndexInfo : TConfigList<ZERER_ConfigSkillIndexInfoItem>
+{
+    readonly Dictionary<int, ZERER_ConfigSkillIndexInfoItem> m_dicSkillIndexInfo = [];
+
+    protected override void LoadContentEnd() => Unique(m_dicSkillIndexInfo, row => row.skillId);
+
+    public int GetSkillIndexBySkillId(int skillID) => m_dicSkillIndexInfo.GetValueOrDefault(skillID)?.skillIndex ?? 0;
+}
 
 public sealed class ZERER_ConfigSkillIndexInfoItem : ConfigRowAutoParse
 {

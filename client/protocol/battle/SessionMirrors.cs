@@ -58,16 +58,6 @@ public partial class BY_GameFishData
     public List<LogicFishInfo> m_lisLogicFishs = [];
 }
 
-/// One status of a seat. It began at `iCurTimes` and lasts `iSeconds`.
-public class LogicGunStatus
-{
-    public int iGunStatus, iCurRemainFrame, iInteralFrame, iContinueBloodChange;
-    public bool bAbleSkill = true, bAbleCard = true, bAbleShot = true, bAbleChangeGun = true;
-    public int iGunLevelMuch, iChangeFireFreq, iCostOff;
-    public double iCurTimes;
-    public int iSeconds;
-}
-
 public class LogicShotInfo
 {
     public int iShotID;

@@ -1,0 +1,4 @@
+namespace Client;
+
+/// Finds the one monster that a target of the interface stands for.
+public sealed class MonsterTargetManager : SingletonObject<MonsterTargetManager>;
