@@ -19,6 +19,7 @@ try
     var clock = new Hand();
     using var world = new World(new SdlWindow("look", size[0], size[1], "offscreen"), clock);
     Classes.Add(typeof(Util).Assembly);
+    Classes.Add(typeof(Look.AllShadows).Assembly);
     Log.Received += entry => { if (entry.Kind != LogKind.Log) Console.Error.WriteLine(entry.Message); };
     // The ground to walk on is baked when content is packed.
     foreach (string path in Directory.EnumerateFiles("content", "*.scene", SearchOption.AllDirectories))
