@@ -305,6 +305,7 @@ public sealed class Drawing : IFramePart, IDisposable
 
     void Paint(Gpu device, CameraPicture picture, ClearMode clear)
     {
+        picture.OrderEffects();
         foreach (var renderer in picture.Seen)
             if (!renderer.IsDestroyed) renderer.Prepare(Stream, picture);
         SetAir();

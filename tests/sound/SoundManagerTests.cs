@@ -127,6 +127,33 @@ public class SoundManagerTests
     }
 
     [Fact]
+    public void An_alarm_makes_room_for_itself_and_gives_it_back()
+    {
+        using var game = Game(Drum.Replace("- name=drums", "- name=drums bus=battle"));
+        var assets = new LooseAssets();
+        assets.Add("Game.mixer", "snapshots\n  - name=Default\n  - name=Danger\n    volumes\n      - bus=battle volume=0.2\n");
+        var sounds = SoundManager.Get();
+        sounds.SetAudioMixer(assets.Load<AudioMixer>("Game"));
+        Assert.True(sounds.GetAudioClip("theme")!.Unpacked.Wait(10_000));
+        sounds.PlayAndGetAudioItem("drum", [new("drum", 0, 0, 0, "theme")], false);
+        sounds.GetAudioItem("click")!.snapshot = "Danger";
+        Assert.Equal(.25f, Loudness(.1), 2);
+        sounds.PlayAudioItem("click");
+        Sounds.Current.StopItem("click");
+        Assert.Equal(.05f, Loudness(.1), 2);
+        Assert.Equal(.05f, Loudness(.55), 2);
+        Assert.Equal(.25f, Loudness(.6), 2);
+
+        float Loudness(double after)
+        {
+            game.World.Run(after);
+            var block = new float[4000];
+            Sounds.Current.Mixer.Mix(block);
+            return block[^1];
+        }
+    }
+
+    [Fact]
     public void A_full_slot_stops_its_oldest_sound()
     {
         using var game = Game();

@@ -88,6 +88,7 @@ public partial class Actor
     public Transform? GetMonsterAttackedSlot() => null;
     public Transform? GetMonsterAttackedSlot1() => null;
     public GameObject? GetRandAttackPoint() => null;
+    public int GetThrowGourdPoint() => 1;
     public Vector3 GetCenterPos() => default;
     public Vector3 GetPetFollowPos() => default;
     public GameObject? GetAvatarPosObj(int virtualSeat) => null;

@@ -10,7 +10,7 @@ public partial class ZERER_BaseCharacter : Actor
     public List<GameObject> glowEffectList = [];
     public ZERER_BaseCharacter? m_noumenon, m_avatar0, m_avatar2, m_avatar3;
     public ZERER_BasePet? m_followPet;
-    public bool m_bOnSkillUsed;
+    public bool m_bOnSkillUsed, m_bIsTransfer;
     public CharacterSkillID m_iSkillType;
     public ZERER_BaseMonster? attackTarget;
 

@@ -55,6 +55,9 @@ public static partial class GameNetProtocolUdp
 
         public void Parse(byte[] buffer, int unAlignOffset, ref int offset, ref int alignment, bool needAlign) => XConvert.ParseFields(this, buffer, unAlignOffset, ref offset);
 
+        public static UdpShotDeadFishInfoDef Of(ZERER_BaseMonster monster) =>
+            new() { sFishType = (ushort)monster.m_iType, iFishMainID = monster.m_iMainId, cFishSubID = (byte)monster.m_iSubId };
+
         /// Scripts print it to the error log this way.
         public override string ToString()
         {

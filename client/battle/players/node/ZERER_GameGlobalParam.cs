@@ -46,4 +46,12 @@ public partial class ZERER_GameGlobalParam : FactoryGlobalParams
     }
 
     public bool IsWorldBoss(int monsterId) => false;
+
+    const int SparedFromGold = 1000;
+
+    /// Bombs spare what is rare or worth much.
+    public static bool IsAvoidBombDamageMonster(int monsterType) =>
+        ZERER_Config.Get()?.monsterInfo.IsAvoidBombDamageMonster(monsterType) == true || ZERER_GlobalData.GetMonsterGoldNum(monsterType) > SparedFromGold;
+
+    public static bool IsAvoidIceMonster(int monsterType) => ZERER_Config.Get()?.monsterInfo.IsBossMonster(monsterType) == true;
 }

@@ -41,37 +41,16 @@ public partial class ZERER_GamePlayerNode : FactoryPlayerNode
     public int m_iCurSpecialGunSP, m_iSpecialGunMaxSp;
     public bool m_bIsPauseFire, m_bSupport;
 
-    // What he wears and owns
+    // What he wears
 
     public int m_iGunBasePropId, m_iWingLevel, m_iSuitFrameId = -1, m_iSuitId = -1, m_iSuitLevel, m_iSuitFrameLevel;
-    public int m_iCurRoleId = 1, m_iCurSkinId = 1, m_iWeaponFuncEnergy;
+    public int m_iCurRoleId = 1, m_iCurSkinId = 1;
     public EquipRoleNotice m_userRole = new();
-    public List<UserWeapon> m_equipmentWeapons = [], m_packWeapons = [];
-    public Dictionary<int, UserWeapon> m_dicAllWeapons = [];
-    public List<UserPet> m_packPet = [];
-    public UserPet? currentBattlePet;
-    public List<UserSkill> m_packSkill = [];
-    public UserSkill? tempSkill;
 
     // High-rate status
 
     public bool needPlayHbrState, isInHighRateStatus;
     public HBRStatusNoticeDef? hbrState;
-
-    // Tasks
-
-    public UserRevelation m_userRevelation = new();
-    public bool m_bNewTask;
-    public int m_iNewTaskStep;
-
-    // Requests under way
-
-    public bool m_bSpendingRedGem, m_bAlreadyUsePropReq, m_bAlreadyUseSkillReq, m_bAlreadyUseViolent;
-    public bool m_bAlreadyBuyReq, m_bAlreadyChangeGunReq, m_bAlreadySendReliefReq, m_bAlreadyUseEquipmentReq, m_bAlreadySignUpReq, m_bAlreadyCallBuyPanel;
-    public long m_bAlreadyBuyReqTime, m_lastChangeGunTime, m_lastChangeSeatTime;
-    public bool[] m_bAlreadyShotReq = new bool[3];
-    public long[] m_alreadyShotReqTime = new long[3];
-    public double useSkillTime;
 
     // Match rooms
 
@@ -80,10 +59,8 @@ public partial class ZERER_GamePlayerNode : FactoryPlayerNode
     public int m_iMatchLeftShotNum, m_iMatchLeftShotNumFromServer, m_iMatchSignUpCount;
     public int m_iMatchCurPoint, m_iMatchHighestPoint, m_iCurWeekMatchPoint;
 
-    // Jackpot and lotteries
+    // Lotteries
 
-    public int m_iJackPotLotteryNeed = 2000000, m_iJackPotNum;
-    public long m_iMinorJackPotNum, m_lMajorJackPotNum, m_lGrandJackPotNum;
     public int m_iVipLotteryTimes = -1, m_iVipLotteryRandomPropId, m_iVipLotteryTotalTimes = -1;
     public List<LotteryAwardInfo> m_lisVipLotteryAwards = [], m_lisLoginLotteryAwards = [];
     public long m_iLastUseGourdTime;
@@ -94,9 +71,6 @@ public partial class ZERER_GamePlayerNode : FactoryPlayerNode
     public int iProhibitSpeak, m_iLastSpeakerId, m_iSpeakRepeatTime;
     public List<int> m_LimitSpeakerId = [];
 
-    /// Replaces a record of the same weapon.
-    public void UnlockWeapon(UserWeapon weapon) => m_dicAllWeapons[weapon.sPropID] = weapon;
-
     [ResetStatics]
     static void Reset() => m_iBloodLowerLimit = 0;
 }
@@ -104,14 +78,6 @@ public partial class ZERER_GamePlayerNode : FactoryPlayerNode
 public class LotteryAwardInfo
 {
     public int iAwardID, iAwardNum;
-}
-
-/// Progress through the season.
-public class UserRevelation
-{
-    public int iExpNum, iLevelNum;
-    public int[] iLevelReward = new int[3];
-    public int[]? iTaskData, iTaskArchive;
 }
 
 public class AutoFightData
