@@ -6,7 +6,19 @@ sealed partial class InterfaceArt
     void BattleIcons()
     {
         Part("round_quiet", 128, 128, 0, brush => Round(brush, Palette.Line.Lit(-.25f)));
-        Part("round_main", 160, 160, 0, brush => Round(brush, Palette.Coral, 80));
+        // Takes the colour of its state
+        Part("round_white", 160, 160, 0, brush => Round(brush, new Color(.9f, .9f, .9f), 80));
+        // The rim of the picture, for his own wounds
+        Part("rim", 96, 96, 46, brush => brush.Fill(Shape.Box(0, 0, 96, 96), p =>
+        {
+            float inside = MathF.Min(MathF.Min(p.X, 96 - p.X), MathF.Min(p.Y, 96 - p.Y));
+            return Color.White.WithAlpha(MathF.Pow(Math.Clamp(1 - inside / 46, 0, 1), 1.6f));
+        }));
+        Part("mark_down", 48, 48, 0, brush =>
+        {
+            brush.Fill(Shape.Polygon(3, 40, 45, 40, 24, 3), Palette.DeepSea);
+            brush.Fill(Shape.Polygon(9, 36, 39, 36, 24, 10), Color.White);
+        });
         Part("round_ring", 128, 128, 0, brush => brush.Fill(Shape.Circle(64, 66, 58).Outline(5), Color.White));
         Part("bar_white", 32, 20, 9.5f, brush =>
         {
@@ -16,6 +28,21 @@ sealed partial class InterfaceArt
         Part("tap", 64, 64, 0, brush => brush.Fill(Shape.Circle(32, 32, 26).Outline(6), Color.White));
         Icon("icon_plus", brush => brush.Fill(Shape.Line(10, 14, 32, 50, 32) | Shape.Line(10, 32, 14, 32, 50), light));
         Icon("icon_minus", brush => brush.Fill(Shape.Line(10, 14, 32, 50, 32), light));
+        Icon("icon_flake", brush =>
+        {
+            for (int i = 0; i < 3; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * MathF.PI / 3 + MathF.PI / 2);
+                Vector2 way = new(cos, sin), side = new(-sin, cos), middle = new(32, 32);
+                brush.Fill(Shape.Line(6, 32 - way.X * 27, 32 - way.Y * 27, 32 + way.X * 27, 32 + way.Y * 27), p => p.Y - p.X > 0 ? light : half);
+                foreach (float end in new[] { -1f, 1 })
+                {
+                    Vector2 at = middle + way * end * 16, left = at + way * end * 9 + side * 9, right = at + way * end * 9 - side * 9;
+                    brush.Fill(Shape.Line(4.5f, left.X, left.Y, at.X, at.Y, right.X, right.Y), light);
+                }
+            }
+            brush.Fill(Shape.Circle(32, 32, 5), Palette.Gold);
+        });
         Icon("icon_heart", brush =>
         {
             var heart = Shape.Circle(21, 40, 14) | Shape.Circle(43, 40, 14) | Shape.Polygon(8.5f, 34, 32, 6, 55.5f, 34, 32, 46);
