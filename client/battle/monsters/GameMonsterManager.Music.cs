@@ -7,6 +7,7 @@ public sealed partial class GameMonsterManager
     public bool IsPlayingPreformBGM { get; set; }
 
     public void RecoverMapBGM() { }
+    public void PlayMapPriorityLoopBgm(int priority) { }
     public bool PlayBossSound() => false;
     public bool BossExistState() => false;
     public void AddMonsterPriorityInfo(ZERER_BaseMonster monster, int priority) { }

@@ -85,7 +85,18 @@ public sealed class ZERER_ConfigMatchWeekAwardItem : RankAward
 }
 
 /// The rules of the dread-lord event; only the first row counts.
-public sealed class ZERER_ConfigDreadLordConfigInfo : TConfigList<ZERER_ConfigDreadLordConfigItem>;
+public sealed class ZERER_ConfigDreadLordConfigInfo : TConfigList<ZERER_ConfigDreadLordConfigItem>
+{
+    readonly ZERER_ConfigDreadLordConfigItem none = new();
+
+    public ZERER_ConfigDreadLordConfigItem GetDreadLordConfig() => values.FirstOrDefault() ?? none;
+
+    public int GetVipScorePercent(int vipLevel)
+    {
+        var rules = GetDreadLordConfig();
+        return rules.vipLevels.Zip(rules.vipScorePercent).TakeWhile(step => step.First <= vipLevel).LastOrDefault().Second;
+    }
+}
 
 public sealed class ZERER_ConfigDreadLordConfigItem : ConfigRowAutoParse
 {
@@ -96,14 +107,33 @@ public sealed class ZERER_ConfigDreadLordConfigItem : ConfigRowAutoParse
     public int m_iMinSignMoney;
 }
 
-public sealed class ZERER_ConfigDreadLordSignUpInfo : TConfigList<ZERER_ConfigDreadLordSignUpItem>;
+public sealed class ZERER_ConfigDreadLordSignUpInfo : TConfigList<ZERER_ConfigDreadLordSignUpItem>
+{
+    public List<ZERER_ConfigDreadLordSignUpItem> GetSignUpConfig() => values;
+    public ZERER_ConfigDreadLordSignUpItem? GetConfigByLevel(int level) => values.Find(row => row.m_iLevel == level);
+    public ZERER_ConfigDreadLordSignUpItem? GetConfigByBet(int bet) => values.Find(row => row.m_iGunBet == bet);
+}
 
 public sealed class ZERER_ConfigDreadLordSignUpItem : ConfigRowAutoParse
 {
     public int m_iLevel, m_iSingleSkillCost, m_iPointBet, m_iGunBet, m_iSignUpGoldLimit;
 }
 
-public sealed class ZERER_ConfigDreadLordAwardInfo : TConfigList<ZERER_ConfigDreadLordAwardItem>;
+public sealed class ZERER_ConfigDreadLordAwardInfo : TConfigList<ZERER_ConfigDreadLordAwardItem>
+{
+    List<ZERER_ConfigDreadLordAwardItem> m_listDayAward = [], m_listWeekAward = [];
+
+    protected override void LoadContentEnd()
+    {
+        m_listDayAward = values.FindAll(row => row.m_iIsWeekAward != 1);
+        m_listWeekAward = values.FindAll(row => row.m_iIsWeekAward == 1);
+    }
+
+    public List<ZERER_ConfigDreadLordAwardItem> GetDayAwardList() => m_listDayAward;
+    public List<ZERER_ConfigDreadLordAwardItem> GetWeekAwardList() => m_listWeekAward;
+    public ZERER_ConfigDreadLordAwardItem? GetDayAwardByRank(int rank) => m_listDayAward.Find(row => row.m_iLastRank >= rank);
+    public ZERER_ConfigDreadLordAwardItem? GetWeekAwardByRank(int rank) => m_listWeekAward.Find(row => row.m_iLastRank >= rank);
+}
 
 public sealed class ZERER_ConfigDreadLordAwardItem : ConfigRowAutoParse
 {

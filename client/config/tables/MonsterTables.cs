@@ -127,7 +127,58 @@ public sealed class ZERER_ConfigMonsterInfoItem : ConfigRowAutoParse
     public Vector2 GetSelectedOffset() => selectOffset.At(0)?.vectorValue is { } offset ? new(offset.X, offset.Y) : default;
 }
 
-public sealed class ZERER_ConfigMonsterBombInfo : TConfigList<ZERER_ConfigMonsterBombInfoItem>;
+/// One explosion of a monster: the kind of its area and that one's sizes.
+public sealed class MonsterBombInfo
+{
+    public int type; // 0 circle, 1 sector, 2 rectangle
+    public float data1, data2, data3, attractSpeed;
+    public int uiBombEffLevel;
+}
+
+/// Monsters whose death explodes, once or several times.
+public sealed class ZERER_ConfigMonsterBombInfo : TConfigList<ZERER_ConfigMonsterBombInfoItem>
+{
+    readonly Dictionary<int, ZERER_ConfigMonsterBombInfoItem> m_dicMonsterBombInfo = [];
+    readonly Dictionary<int, List<MonsterBombInfo>> m_dicBombInfoList = [];
+
+    protected override void LoadContentEnd()
+    {
+        Unique(m_dicMonsterBombInfo, row => row.monsterType);
+        m_dicBombInfoList.Clear();
+        foreach (var row in values)
+            m_dicBombInfoList[row.monsterType] = [.. row.bombType.variables.Select((type, i) => new MonsterBombInfo
+            {
+                type = type.intValue, data1 = row.bombData1.variables[i].floatValue, data2 = row.bombData2.variables[i].floatValue, data3 = row.bombData3.variables[i].intValue,
+                attractSpeed = row.attractSpeed.variables[i].intValue, uiBombEffLevel = row.uiBombEffLevel.variables[i].intValue,
+            })];
+    }
+
+    public ZERER_ConfigMonsterBombInfoItem? FindBombInfoItem(int monsterType) => m_dicMonsterBombInfo.GetValueOrDefault(monsterType);
+    public List<MonsterBombInfo>? GetBombInfoList(int iMonsterType) => m_dicBombInfoList.GetValueOrDefault(iMonsterType);
+
+    List<T> Each<T>(int monster, Func<MonsterBombInfo, T> read) => GetBombInfoList(monster)?.ConvertAll(bomb => read(bomb)) ?? [];
+    public List<int> GetBombTypeData(int iMonsterType) => Each(iMonsterType, bomb => bomb.type);
+    public List<int> GetUIBombEffLevel(int iMonsterType) => Each(iMonsterType, bomb => bomb.uiBombEffLevel);
+    public List<float> GetBombData1(int iMonsterType) => Each(iMonsterType, bomb => bomb.data1);
+    public List<float> GetBombData2(int iMonsterType) => Each(iMonsterType, bomb => bomb.data2);
+    public List<float> GetBombData3(int iMonsterType) => Each(iMonsterType, bomb => bomb.data3);
+    public float GetAttractSpeed(int iMonsterType, int bombIndex) => GetBombInfoList(iMonsterType)?.ElementAtOrDefault(bombIndex)?.attractSpeed ?? 2;
+
+    public int GetDestoryTime(int iMonsterType) => FindBombInfoItem(iMonsterType)?.destroyTime ?? 0;
+    public int GetCardIDTime(int iMonsterType) => FindBombInfoItem(iMonsterType)?.cardID ?? 0;
+    public int GetAbnormalType(int iMonsterType) => FindBombInfoItem(iMonsterType)?.abnormalType ?? 0;
+    public bool HasAbnormal(int iMonsterType) => GetAbnormalType(iMonsterType) != 0;
+    public int GetBombEffLevel(int iMonsterType) => FindBombInfoItem(iMonsterType)?.bombEffLevel ?? 1;
+    public int GetAppearType(int iMonsterType) => FindBombInfoItem(iMonsterType)?.appearType ?? 0;
+    public float GetPerformCameraTime(int iMonsterType) => FindBombInfoItem(iMonsterType)?.performCameraTime ?? 3.5f;
+    public int GetSettleShowType(int iMonsterType) => FindBombInfoItem(iMonsterType)?.settleShowType ?? 0;
+    public bool IsUIBombEffect(int iMonsterType) => FindBombInfoItem(iMonsterType)?.uiBombEffect == 1;
+    public int GetMidMultipleBet(int iMonsterType) => FindBombInfoItem(iMonsterType)?.midMultipleBet ?? 0;
+    public int GetFinalMultiple(int iMonsterType) => FindBombInfoItem(iMonsterType)?.finalMultipleBet ?? 0;
+
+    public void GetBombNumRange(int iMonsterType, out int min, out int max) =>
+        (min, max) = FindBombInfoItem(iMonsterType)?.bombNumRange switch { [var least, var most, ..] => (least, most), [var one] => (one, one), _ => (0, 0) };
+}
 
 public sealed class ZERER_ConfigMonsterBombInfoItem : ConfigRowAutoParse
 {

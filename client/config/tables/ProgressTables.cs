@@ -45,7 +45,25 @@ public sealed class ZERER_ConfigLevelUpInfoItem : ConfigRowAutoParse
 }
 
 /// When a function of the game opens: at a level, a VIP level, a bet or after a boss challenge.
-public sealed class ZERER_ConfigFunctionUnlock : TConfigList<ZERER_ConfigFunctionUnlockItem>;
+public sealed class ZERER_ConfigFunctionUnlock : TConfigList<ZERER_ConfigFunctionUnlockItem>
+{
+    readonly Dictionary<int, ZERER_ConfigFunctionUnlockItem> m_dicFunctionUnlock = [];
+
+    protected override void LoadContentEnd() => Unique(m_dicFunctionUnlock, row => row.id);
+
+    public ZERER_ConfigFunctionUnlockItem? GetFunctionUnlockItem(int functionId) => m_dicFunctionUnlock.GetValueOrDefault(functionId);
+    public ZERER_ConfigFunctionUnlockItem? FindByBundleId(int id) => values.Find(row => row.bundleId.IsExists(id));
+
+    // What opens on the way from one value to another, in the order in which it does
+
+    public List<ZERER_ConfigFunctionUnlockItem> GetUnlockListByLevel(int prev, int cur) => Between(prev, cur, row => row.unlockLevel);
+    public List<ZERER_ConfigFunctionUnlockItem> GetUnlockListByVipLevel(int prev, int cur) => Between(prev, cur, row => row.unlockVipLevel);
+    public List<ZERER_ConfigFunctionUnlockItem> GetUnlockListByBet(int prev, int cur) => Between(prev, cur, row => row.unLockBet);
+    public List<ZERER_ConfigFunctionUnlockItem> GetUnlockListByBossChallenge(int prev, int cur) => Between(prev, cur, row => row.bossChallenge);
+
+    List<ZERER_ConfigFunctionUnlockItem> Between(int prev, int cur, Func<ZERER_ConfigFunctionUnlockItem, int> at) =>
+        [.. values.Where(row => at(row) != 0 && at(row) > prev && at(row) <= cur).OrderBy(at)];
+}
 
 public sealed class ZERER_ConfigFunctionUnlockItem : ConfigRowAutoParse
 {

@@ -112,7 +112,39 @@ public sealed class ZERER_ConfigBossSkillInfoItem : ConfigRowAutoParse
 }
 
 /// What summoning a particular monster costs, room by room.
-public sealed class ZERER_ConfigSpecialSummonInfo : TConfigList<ZERER_ConfigSpecialSummonInfoItem>;
+public sealed class ZERER_ConfigSpecialSummonInfo : TConfigList<ZERER_ConfigSpecialSummonInfoItem>
+{
+    const int BulletMonster = 365;
+
+    readonly Dictionary<int, ZERER_ConfigSpecialSummonInfoItem> m_dicSpecialSummonInfo = [];
+    /// The first row that names a real monster, and its place there.
+    readonly Dictionary<int, (ZERER_ConfigSpecialSummonInfoItem Row, int Place)> real = [];
+
+    protected override void LoadContentEnd()
+    {
+        Unique(m_dicSpecialSummonInfo, row => row.showMonsterType);
+        real.Clear();
+        foreach (var row in values)
+            for (int i = 0; i < row.realMonsterType.Count; i++) real.TryAdd(row.realMonsterType[i], (row, i));
+    }
+
+    public Dictionary<int, ZERER_ConfigSpecialSummonInfoItem> GetSpecialSummonInfoDic() => m_dicSpecialSummonInfo;
+    public ZERER_ConfigSpecialSummonInfoItem? GetSpecialSummonInfoByType(int monsterType) => m_dicSpecialSummonInfo.GetValueOrDefault(monsterType);
+    public int GetPropUseNumByRealType(int realMonsterType) => real.TryGetValue(realMonsterType, out var at) ? at.Row.GetPropUseNum(at.Place) : 0;
+    public int GetPropUseTypeByRealType(int realMonsterType) => real.TryGetValue(realMonsterType, out var at) ? at.Row.costType[at.Place] : 0;
+    public int GetShowTypeByRealType(int realMonsterType) => real.TryGetValue(realMonsterType, out var at) ? at.Row.showMonsterType : realMonsterType;
+    public bool IsBulletMonster(int monsterType) => GetPropUseTypeByRealType(monsterType) == BulletMonster;
+
+    /// What can be summoned in this room: the best first, and of equals the one that pays more.
+    public List<ZERER_ConfigSpecialSummonInfoItem> GetSpecialSummonInfo()
+    {
+        IEnumerable<ZERER_ConfigSpecialSummonInfoItem> rows = values;
+        if (GDUtil.globalParams is ZERER_GameGlobalParam { m_iRoomType: var room }) rows = rows.Where(row => row.roomType is [] or [0, ..] || row.roomType.Contains(room));
+        if (GDUtil.myPlay is ZERER_GamePlayerNode)
+            rows = rows.OrderByDescending(row => row.monsterQuality).ThenByDescending(row => ZERER_Config.Get()?.monsterInfo.GetMonsterInfoByType(row.showMonsterType)?.goldNumShow.At(0)?.intValue ?? 0);
+        return [.. rows];
+    }
+}
 
 public sealed class ZERER_ConfigSpecialSummonInfoItem : ConfigRowAutoParse
 {
@@ -123,6 +155,15 @@ public sealed class ZERER_ConfigSpecialSummonInfoItem : ConfigRowAutoParse
     public int unlockRevelationLevel, unlockVipLevel, unlockBossChallenge;
     public List<int> costType = []; // 365: a bullet monster
     public List<StringList> costNum = []; // for each kind the count in every room
+
+    public int GetPropUseNum(int iCostIndex)
+    {
+        if (roomType.Count == 0 || iCostIndex >= costNum.Count) return 0;
+        int current = ZERER_GlobalData.m_serverRoomType;
+        int room = roomType[0] == 0 ? ZERER_Config.Get()?.roomInfo.GetRoomIndex(current) ?? 0 : Math.Max(0, roomType.LastIndexOf(current));
+        var costs = costNum[iCostIndex].variables;
+        return costs[Math.Min(room, costs.Count - 1)].intValue;
+    }
 }
 
 public sealed class ZERER_TalentInfo : TConfigList<ZERER_TalentInfoItem>;

@@ -56,6 +56,10 @@ public class LogicFishInfo
 public partial class BY_GameFishData
 {
     public List<LogicFishInfo> m_lisLogicFishs = [];
+
+    public void AddFishSpeStatus(FishStatusAppearNoticeDef notice) { }
+    public void RemoveFishAllSpeStatus(int mainId, int subId) { }
+    public void Update() { }
 }
 
 public class LogicShotInfo

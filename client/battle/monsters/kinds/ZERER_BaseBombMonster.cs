@@ -14,5 +14,5 @@ public class ZERER_BaseBombMonster : ZERER_BaseGroupMonster
 /// Pulls its victims to itself.
 public sealed class ZERER_Mystery : ZERER_BaseBombMonster
 {
-    public void ExplosionOver(int moneyCount) { }
+    public void ExplosionOver(UdpShotNetReqDef report, long moneyCount) { }
 }

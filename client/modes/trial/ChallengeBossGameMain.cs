@@ -1,7 +1,0 @@
-namespace Client;
-
-/// One boss after another.
-public sealed class ChallengeBossGameMain : LocalGameMain
-{
-    public override string GetLevelStartorLuaScriptName() => "ChallengeBossLevelStartor";
-}
