@@ -30,7 +30,7 @@ public sealed class UIToggleList : Component
         for (var i = 0; i < toggleNames.Length; i++)
         {
             var item = await pool.GetFreeGameObjectAsync(toggleAssetName + "_prefab", parentTrans != null ? parentTrans : transform);
-            if (item == null || LuaManager.Get().GetLuaTable(luaTypeName == "" ? "UICommonToggle" : luaTypeName) is not { } type) continue;
+            if (item == null || LuaManager.Need().GetLuaTable(luaTypeName == "" ? "UICommonToggle" : luaTypeName) is not { } type) continue;
             UIManager.Get()?.SetUIWidgetLayer(item, panelCanvas);
             var behaviour = LuaManager.AddLuaBehaviour(type, item);
             behaviour.SetPanelCanvas(panelCanvas);
