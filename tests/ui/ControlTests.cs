@@ -127,4 +127,34 @@ public sealed class ControlTests
         check.Record();
         Assert.Equal("GraphicRebuild\nwindows名 \t canvas名 \t 节点名 \t 次数\nnoWindow\tCanvas\tscore\t3\n\n", File.ReadAllText(AppSetting.GetArchivePath() + "logs/CanvasRebuild.txt"));
     }
+
+    [Fact]
+    public void A_model_turns_with_the_finger_on_its_widget()
+    {
+        using var ui = new CanvasWorld();
+        var model = new GameObject("model").AddComponent<UIRotateModel>();
+        ui.Add<UIEventTrigger>("touch", 0, 0, 400, 400).gameObject.AddComponent<UITouchModel>(t => t.rotateModel = model);
+        ui.Frame();
+        ui.Drag(new(100, 100), new(300, 100));
+        Assert.Equal(-200 * 30 / 60f, (model.transform.EulerAngles.Y + 180) % 360 - 180, 1);
+        var before = model.transform.LocalRotation;
+        model.isTargetStateRotate = true;
+        ui.Drag(new(100, 100), new(300, 100));
+        Assert.Equal(before, model.transform.LocalRotation);
+    }
+
+    [Fact]
+    public void A_bubble_keeps_the_size_of_its_text()
+    {
+        using var ui = new CanvasWorld();
+        var bubble = ui.Add<Image>("bubble", 0, 0, 10, 10);
+        var text = ui.Add<Text>("text", 0, 0, 10, 10, bubble.transform);
+        (text.text, text.transform.LocalScale) = ("你好", new(2, 1, 1));
+        bubble.gameObject.AddComponent<UIImageFitterText>();
+        ui.Frame();
+        Assert.Equal(new Vector2(text.preferredWidth * 2 + 32, text.preferredHeight + 8), bubble.rectTransform.sizeDelta);
+        text.text = "你好，深海猎场";
+        ui.Frame();
+        Assert.Equal(text.preferredWidth * 2 + 32, bubble.rectTransform.sizeDelta.X);
+    }
 }
