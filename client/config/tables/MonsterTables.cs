@@ -299,7 +299,7 @@ public sealed class ZERER_ConfigMonsterBetInfo : TConfigList<ZERER_ConfigMonster
     {
         Unique(m_dicMonsterBetInfo, row => row.monsterType);
         foreach (var row in values)
-            foreach (var (room, worth) in row.roomId.Ints().Zip(row.goldNum.Ints())) gold.Add((row.monsterType, room), worth);
+            foreach (var (room, worth) in row.roomId.Ints().Zip(row.goldNum.Ints())) gold[(row.monsterType, room)] = worth;
     }
 
     public int GetMonsterGoldNum(int iMonsterType, int iRoomId) => gold.GetValueOrDefault((iMonsterType, iRoomId), -1);
