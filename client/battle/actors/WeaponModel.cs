@@ -6,4 +6,14 @@ public sealed class WeaponModel : UnitModel
     public GameObject mainArrow, mainHit, kbArrow, kbHit;
     public Transform slot;
     public GameObject[] weaponList;
+
+    protected override GameObject[]? Bodies => weaponList;
+
+    public void Init(Actor? actor, ZERER_Motion? motion, ActorModelInfo info)
+    {
+        (mParmeter, mActor) = (info, actor);
+        InitHurtModule();
+    }
+
+    public void SetWeaponBaseVisible(bool visible) => Show(weaponList, visible);
 }

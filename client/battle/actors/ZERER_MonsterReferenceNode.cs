@@ -18,6 +18,10 @@ public sealed class ZERER_MonsterReferenceNode : Component
     public Transform[] talentEffList;
     public Material[] talentEffIcon;
     public ClipPlayer talentEffAni;
+
+    /// Spins the badge while it is active.
+    public Director talentDoTween;
+
     public bool playAttackSound = true, alwaysVisible;
 
     [NotAuthored]
@@ -27,19 +31,42 @@ public sealed class ZERER_MonsterReferenceNode : Component
 
     public Actor? actor => mActor;
     public void Init(Actor? unit) => mActor = unit;
+
+    // ---- the badge of a hunter's talent
+
+    public void SetMeshMaterials(string materialName)
+    {
+        if (talentMesh != null && ResLoader.LoadMaterial(materialName) is { } material) talentMesh.sharedMaterial = material;
+    }
+
+    public void SetTalentShow(int index, bool show)
+    {
+        if (talentEffList is { } effects && (uint)index < (uint)effects.Length && effects[index] != null) effects[index].gameObject.SetActive(show);
+    }
+
+    public void SetPlayerTaneltAni(string aniName, bool play)
+    {
+        if (talentEffAni == null) return;
+        talentEffAni.Stop();
+        talentEffAni.Play(aniName);
+        if (talentDoTween == null) return;
+        if (play) talentDoTween.Play();
+        else
+        {
+            talentDoTween.Pause();
+            talentDoTween.transform.Rotation = Quaternion.Identity;
+        }
+    }
+
+    public void SetTalentEffIcon(string iconName)
+    {
+        foreach (var material in talentEffIcon ?? [])
+            if (material != null && ResLoader.LoadTexture(iconName) is { } icon) material.MainTexture = icon;
+    }
 }
 
 /// On each skill part of a unit: what it shoots and what a hit looks like.
 public sealed class ZERER_MonsterSkillReferenceNode : Component
 {
     public GameObject goEffAttack, goEffShot, goEffNet;
-}
-
-/// Shows on a model that it was hit, slowed down or killed.
-public sealed class MonsterEffHelper : Component
-{
-    public void Init(Actor? unit) { }
-    public void ShowHitEff() { }
-    public void ShowSlowDownEff(bool show) { }
-    public void OnStatusChange() { }
 }
