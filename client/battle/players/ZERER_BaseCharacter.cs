@@ -30,7 +30,8 @@ public partial class ZERER_BaseCharacter : Actor
     public void ChangeAttackTarget(ZERER_BaseMonster? monster) { }
     public void OnSkill(CharacterSkillID id) { }
     public ZERER_BaseCharacterSkill? GetSkill(CharacterSkillID id) => null;
-    public void GetNewAim() { }
+    public ZERER_BaseMonster? GetNewAim() => null;
+    public float attackEndDistance;
     public virtual bool IsOutOfAttackEndRange(Vector3 target, float range) => true;
     public Vector2 GetPosV2() => GetBodyPos() is var p ? new Vector2(p.X, p.Z) : default;
     public virtual void OnMove(Vector3 current, Vector3 aim) { }

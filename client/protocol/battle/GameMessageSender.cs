@@ -68,9 +68,9 @@ public sealed class GameMessageSender : SingletonObject<GameMessageSender>
         Send(UDP_RPG_UNION_MSG, new MonsterWantDamageReq { cMsgType = UDP_RPG_UNION_MSG, cSubMsgType = UDP_RPG_MONSTER_WANT_DAMAGE_REQ, cPos = Seat, iMainID = mainId });
     }
 
-    public void SendNewPetAtkReq(ZERER_BasePet pet, int petId) => SendWith(
+    public void SendNewPetAtkReq(ZERER_BaseMonster? monster, int petId) => SendWith(
         new NewPetAtkReq { cMsgType = UDP_BY_UNION_MSG, cSubMsgType = UDP_BY_NEW_PET_ATK_REQ, cPos = Seat, ucFishNum = 1, usPetID = (ushort)petId, uiBetValue = (uint)player.GetMyBet() },
-        [pet.AttackAim]);
+        [monster]);
 
     public void SendMonsterAbnormalNotice(int pos, int abnormalType, List<ZERER_BaseMonster> monsters) => SendWith(new MonsterAbnormalNotice
     {
