@@ -28,14 +28,14 @@ public sealed class AutoDisappear : Component
     public void Rest()
     {
         m_fTimer = Time.Real;
-        enabled = false;
+        Enabled = false;
     }
 
     public override void OnFrame()
     {
         if (Time.Real <= m_fTimer + m_fLife) return;
         gameObject.SetActive(false);
-        enabled = false;
+        Enabled = false;
     }
 }
 
