@@ -89,7 +89,7 @@ public sealed class ActorTests : IDisposable
     Unit Make(bool withModel = true)
     {
         var unit = new Unit();
-        Assert.True(unit.InitBody(LevelStartor.Get().gameObject));
+        Assert.True(unit.InitBody(LevelStartor.Need().gameObject));
         unit.InitMotion(true);
         var load = unit.InitAnimatorController();
         unit.SetBodyActive(true);
@@ -97,7 +97,7 @@ public sealed class ActorTests : IDisposable
         return unit;
     }
 
-    [Theory(Skip = "until the models' events tell the time")]
+    [Theory]
     [InlineData(30)]
     [InlineData(60)]
     [InlineData(144)]
@@ -185,7 +185,7 @@ public sealed class ActorTests : IDisposable
         World.Run(.3);
         Assert.Equal((false, false, true), (released.IsModelLoaded(), gone.IsModelLoaded(), twice.IsModelLoaded()));
         Assert.False(released.isModelLoading || twice.isModelLoading);
-        Assert.Single(LevelStartor.Get().GetComponentsInChildren<ActorModel>(true));
+        Assert.Single(LevelStartor.Need().GetComponentsInChildren<ActorModel>(true));
         Assert.Empty(World.Complaints);
     }
 
@@ -223,7 +223,7 @@ public sealed class ActorTests : IDisposable
         Assert.Equal((0, 0, 0), Sizes());
 
         static (int, int, int) Sizes() =>
-            (ActorHittedCommandBufferMgr.Get().rendererList.Count, SceneIceEffectActorMgr.Get().modelList.Count, SceneProjectionShadowMgr.Get().modelList.Count);
+            (ActorHittedCommandBufferMgr.Need().rendererList.Count, SceneIceEffectActorMgr.Need().modelList.Count, SceneProjectionShadowMgr.Need().modelList.Count);
     }
 
     [Fact]
@@ -255,6 +255,30 @@ public sealed class ActorTests : IDisposable
         World.Run(1.1);
         Assert.False(bird.IsRunning());
         Assert.InRange(bird.GetRemainingDistance(), 0, .2f);
+    }
+
+    [Fact]
+    public void A_crowd_in_battle_leaves_no_garbage()
+    {
+        long empty = Garbage();
+        new GameObject("room").AddComponent<NavGround>(g => g.mesh = new NavMesh([[new(0, 0, 0), new(0, 0, 100), new(100, 0, 100), new(100, 0, 0)]]));
+        for (int i = 0; i < 30; i++)
+        {
+            var unit = Make();
+            unit.m_motion!.SetPos(i * 3, 1);
+            if (i % 2 == 0) unit.SetAnimatorCurSkillType(EActorSkill.Skill0, true);
+            else unit.StartMove(new(i * 3, 0, 99));
+        }
+        ModelEventWitness.Said.EnsureCapacity(10000);
+        Assert.InRange(Garbage() - empty, -50, 50);
+
+        long Garbage()
+        {
+            World.Frames(100);
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            World.Frames(200);
+            return (GC.GetAllocatedBytesForCurrentThread() - before) / 200;
+        }
     }
 
     [Fact]

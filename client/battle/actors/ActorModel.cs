@@ -93,9 +93,13 @@ public sealed class ActorModel : UnitModel
             if (collider != null) collider.Enabled = enable;
     }
 
+    /// A body that is the model itself only stops being drawn: its animator goes on.
     public void SetBodyBaseVisible(bool visible)
     {
-        Show(bodyList, visible);
+        foreach (var body in bodyList ?? [])
+            if (body == null) continue;
+            else if (body != gameObject) body.SetActive(visible);
+            else if (body.GetComponent<SkinnedMeshRenderer>() is { } skin) skin.Enabled = visible;
         mActor?.SetWeaponVisiable(visible);
         mActor?.ShowWing(visible);
         Show(bodyEffList, visible);
