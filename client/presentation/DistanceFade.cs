@@ -11,7 +11,7 @@ public static class StandardShaderUtils
 
     public static void ChangeTransparency(Material? material, bool transparent)
     {
-        ArgumentNullException.ThrowIfNull(material);
+        if (material == null) throw new ArgumentNullException(nameof(material));
         material.SetFloat("_Surface", (int)(transparent ? SurfaceType.Transparent : SurfaceType.Opaque));
         if (transparent) material.SetFloat("_Blend", (int)BlendMode.Alpha);
         SetupMaterialBlendMode(material);
@@ -19,7 +19,7 @@ public static class StandardShaderUtils
 
     public static void SetupMaterialBlendMode(Material? material)
     {
-        ArgumentNullException.ThrowIfNull(material);
+        if (material == null) throw new ArgumentNullException(nameof(material));
         Switch(material, "_ALPHATEST_ON", material.GetFloat("_AlphaClip") == 1);
         if (material.GetInt("_Surface") == (int)SurfaceType.Opaque)
         {

@@ -32,8 +32,8 @@ public sealed class ChildRelativeRotate : Component
 
     public override void OnLateFrame()
     {
-        if (parent == null || child == null || parent.Parent is not { } above) return;
-        var r = above.LocalRotation;
+        if (parent == null || child == null || parent.Parent == null) return;
+        var r = parent.Parent.LocalRotation;
         child.LocalRotation = new(r.X, -r.Y, r.Z, r.W);
     }
 }
