@@ -23,17 +23,17 @@ sealed class BattleWorld : IDisposable
     {
         Game = new RealGame(frame, window: window);
         Game.Until(() => Game.Shows("LoginPanel"), "the login panel");
-        if (!tutorial) LuaManager.Get().LuaEnv.Run(Quiet + script, "test");
+        if (!tutorial) LuaManager.Need().LuaEnv.Run(Quiet + script, "test");
         ZERER_GlobalData.newPlayerScenes = 1;
         LorqRpgConnect.ROOM_TYPE = 84;
         ResLoader.LoadBattleGuide();
-        Game.Until(() => LevelStartor.CheckInstance() && LevelStartor.Get().GetComponent<BattleGuideGameMain>() is { mBattleGuideMediator: not null }, "the battle");
+        Game.Until(() => LevelStartor.CheckInstance() && LevelStartor.Need().GetComponent<BattleGuideGameMain>() is { mBattleGuideMediator: not null }, "the battle");
         DispatcherUtil.RegisterDispatcher("", new Listener(this, DispatcherUtil.GetDispatcher("")!));
-        Game.Until(() => Self != null && !UILoadingWindow.Get().IsVisible(), "the player");
+        Game.Until(() => Self != null && !UILoadingWindow.Need().IsVisible(), "the player");
     }
 
     public RealGame Game { get; }
-    public BattleGuideMediator Server => LevelStartor.Get().GetComponent<BattleGuideGameMain>()!.mBattleGuideMediator;
+    public BattleGuideMediator Server => LevelStartor.Need().GetComponent<BattleGuideGameMain>()!.mBattleGuideMediator;
     public ZERER_BaseCharacter? Self => GamePlayerManager.Get()?.GetSelfCharacter();
     public ZERER_GamePlayerNode Me => GDUtil.myPlayerNode!;
 
@@ -48,8 +48,8 @@ sealed class BattleWorld : IDisposable
     {
         uint id = ++born;
         Server.AddMonster((uint)type, id, sub, group, (int)(x * 100), (int)(z * 100), hp, hp, 1000000);
-        Game.Until(() => GameMonsterManager.Get().GetMonster(id, sub) != null, $"a monster {type}");
-        return GameMonsterManager.Get().GetMonster(id, sub)!;
+        Game.Until(() => GameMonsterManager.Need().GetMonster(id, sub) != null, $"a monster {type}");
+        return GameMonsterManager.Need().GetMonster(id, sub)!;
     }
 
     /// As if the battle server had sent it.

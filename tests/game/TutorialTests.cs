@@ -10,8 +10,8 @@ public class TutorialTests
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         game.World.Run(1);
         game.Tap("LoginPanel", "Guide");
-        game.Until(() => LevelStartor.CheckInstance() && GamePlayerManager.Get()?.GetSelfCharacter() != null && GameMonsterManager.Get().m_lisMonsters.Count == 4, "the hunter and his game");
-        Assert.Equal([90, 180, 270, 360], GameMonsterManager.Get().m_lisMonsters.Select(monster => monster.m_iNowHp).Order());
+        game.Until(() => LevelStartor.CheckInstance() && GamePlayerManager.Get()?.GetSelfCharacter() != null && GameMonsterManager.Need().m_lisMonsters.Count == 4, "the hunter and his game");
+        Assert.Equal([90, 180, 270, 360], GameMonsterManager.Need().m_lisMonsters.Select(monster => monster.m_iNowHp).Order());
         Assert.True(game.Errors == "", game.Errors);
     }
 }
