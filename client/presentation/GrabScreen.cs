@@ -143,7 +143,7 @@ public sealed class AddNiuQuFeature : AddGrabTexToTargetFeature
     public override void ResetPass()
     {
         base.ResetPass();
-        _niuquPass = new($"Draw{GrabCamera.Live?.Name} NiuQu Pass", PassEvents.AfterTransparent, transparent: true, GrabCamera.Live?.cullingMask ?? 0, "GrabScreen");
+        _niuquPass = new($"Draw{Name} NiuQu Pass", PassEvents.AfterTransparent, transparent: true, GrabCamera != null ? GrabCamera.cullingMask : 0, "GrabScreen");
     }
 
     protected override void OnBeginCameraRendering(CameraPicture picture)
