@@ -9,7 +9,7 @@ static class MotionRows
     ];
 
     /// 60 frames a second, whatever the machine needs for one.
-    sealed class EvenClock : Clock
+    internal sealed class EvenClock : Clock
     {
         double now;
         public override double Real => now;

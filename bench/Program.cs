@@ -7,6 +7,7 @@ BenchRow[] rows =
     .. EngineRows.All,
     .. PackageRows.All,
     .. MotionRows.All,
+    .. UnitRows.All,
 ];
 
 string wanted = args.FirstOrDefault() ?? "";

@@ -77,6 +77,12 @@ public sealed class StringList
             if (content[piece] is { Length: > 0 } token) variables.Add(new(token));
     }
 
+    /// None past the end.
+    internal StringVariable? At(int index) => variables.ElementAtOrDefault(index);
+    /// Each token and a line break.
+    internal string Lines() => string.Concat(variables.Select(token => token.content + Environment.NewLine));
+    internal List<int> Ints() => variables.ConvertAll(token => token.intValue);
+
     public bool IsExists(int v) => variables.Exists(token => token.intValue == v);
     public bool IsExists(string v) => variables.Exists(token => token.content == v);
 

@@ -49,7 +49,8 @@ public static partial class AppSetting
 
         LuaGlobalFunc.SetTargetFrameRate(row.fps);
         SetRenderScale(row.screenScale);
-        SetRenderAntiAlising(row.antiAliasing);
+        SetRenderAntiAlising(Device.DrawsInSoftware ? 1 : row.antiAliasing);
+        Picture.SmoothEdges = row.level != EQualitySetting.low && !Device.DrawsInSoftware;
         SetShadowMap(row.shadowMap);
         useDynamicBone = row.dynamicBone;
         SetShowLevel(row.particle);

@@ -103,18 +103,26 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
                 StartAssetBackgroundLoad();
                 StartCheckCatalogChanged();
                 break;
+            case EDomain.Actor:
+                RegisterActorSingleton();
+                break;
             case EDomain.BattleGuide:
                 RegisterBattleSingleton();
+                gameObject.AddComponent<BattleGuideGameMain>();
                 OnBattleGuideInit();
                 StartAssetBackgroundLoad();
-                goto case EDomain.Actor;
-            case EDomain.Actor:
-            case EDomain.TeamUpGuide:
-            case EDomain.ChallengeBoss:
-            case EDomain.RoleExperience:
-                Log.Error($"There is nothing yet that plays a scene of the domain {domain}");
                 break;
+            case EDomain.TeamUpGuide: StartLocalBattle<TeamUpBattleGuideGameMain>(); break;
+            case EDomain.ChallengeBoss: StartLocalBattle<ChallengeBossGameMain>(); break;
+            case EDomain.RoleExperience: StartLocalBattle<RoleExperienceGameMain>(); break;
         }
+    }
+
+    void StartLocalBattle<T>() where T : LocalGameMain, new()
+    {
+        RegisterBattleSingleton();
+        gameObject.AddComponent<T>();
+        StartAssetBackgroundLoad();
     }
 
     /// False for the modes that are played by the tutorial's rules.
@@ -148,12 +156,36 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
         Register<LobbyProjectionShadowMgr>();
     }
 
-    /// The managers of monsters, players and shots join here with the battle.
     void RegisterBattleSingleton()
     {
         Register<GuideStarterManager>();
-        Register<GameManager>();
+        RegisterActorSingleton();
+        Register<BattleAudioListenerController>();
         ResLoader.LoadPrefabInstance("LightManager_prefab");
+    }
+
+    /// What units need to stand on a field.
+    void RegisterActorSingleton()
+    {
+        Register<ActorHittedCommandBufferMgr>();
+        Register<ActorIceCommandBufferMgr>();
+        Register<ActorSelectCommandBufferMgr>();
+        Register<SceneProjectionShadowMgr>();
+        Register<SceneIceEffectActorMgr>();
+        Register<SceneExitEffectActorMgr>();
+        Register<MonsterTargetManager>();
+        Register<PrefabCacheManager>();
+        Register<GameManager>();
+        Register<GamePlayerManager>();
+        Register<GameMonsterManager>();
+        Register<GameShotManager>();
+        Register<GameSupportManager>();
+        Register<GameHitEffectManager>();
+        Register<GamePetManager>();
+        Register<GameMapManager>();
+        Register<GameMessageSender>();
+        Register<GamePropManager>();
+        Register<GameNPCManager>();
     }
 
     void RegisterLoadingSingleton() => Register<Debug_CameraMgr>();
@@ -173,7 +205,7 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
         if (domain != EDomain.Loading) AssetBundleCatalogMgr.Get()?.ReleaseUnused();
         GC.Collect();
         if (domain == EDomain.Battle && VideoManager.Get() is { } videos) Tasks.Watch(videos.LoadCatalog());
-        if (domain == EDomain.Lobby && VideoManager.CheckInstance()) VideoManager.Get().ReleaseAllAB();
+        if (domain == EDomain.Lobby && VideoManager.CheckInstance()) VideoManager.Need().ReleaseAllAB();
     }
 
     /// Whatever fails here, a broken table perhaps: the splash must give way to the login.
@@ -198,15 +230,15 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
     static void ProvideLoadingWindow()
     {
         if (UILoadingWindow.CheckInstance()) return;
-        ResLoader.LoadPrefabInstance("UILoadingWindowRoot_prefab", GlobalObject.Get().transform, false);
-        if (UILoadingWindow.CheckInstance()) UILoadingWindow.Get().HideInstant();
+        ResLoader.LoadPrefabInstance("UILoadingWindowRoot_prefab", GlobalObject.Need().transform, false);
+        if (UILoadingWindow.Get() is { } window) window.HideInstant();
         else Log.Error("UILoadingWindow load failed");
     }
 
     public static void LoadLoginMainScript()
     {
         var start = Time.UtcNow;
-        Get().gameObject.AddComponent<LoginMain>();
+        Need().gameObject.AddComponent<LoginMain>();
         UtilityReportEvent.ReportEventLoadingSteps("waitSceneInit", MillisecondsSince(start));
     }
 

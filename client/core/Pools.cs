@@ -1,21 +1,5 @@
 namespace Client;
 
-/// Base of the battle managers: one fast and then one slow update a frame. What they manage counts these calls.
-[Place(Places.BattleManagers)]
-public abstract class GameContainManager<T> : SingletonObject<T> where T : GameContainManager<T>
-{
-    public override void OnFrame() => TickFrame();
-
-    public virtual void TickFrame()
-    {
-        OnFastUpdate();
-        OnUpdate();
-    }
-
-    public virtual void OnUpdate() { }
-    public virtual void OnFastUpdate() { }
-}
-
 /// Plain objects that are made and dropped often. They come back as they were left; who takes one sets it up.
 public sealed class ClassObjectPool<T> where T : class, new()
 {

@@ -24,7 +24,7 @@ public abstract class SceneMainScript<T> : LuaBehaviourBase where T : SceneMainS
         ZERER_Config.GetInstance()?.Load();
         Init();
         OnResReady();
-        TimerManager.Get().AddNextFrameEvent(Connect);
+        TimerManager.Need().AddNextFrameEvent(Connect);
     }
 
     public virtual void EndScene()
@@ -54,7 +54,7 @@ public abstract class SceneMainScript<T> : LuaBehaviourBase where T : SceneMainS
         center.Init(channel);
         center.AddCommand(commands);
         center.AddMediator(mediators);
-        center.StartAction(isDefault, connectNow);
+        center.StartAction(isDefault, connectNow && channel is not { m_type: DispathcerType.SOCKET, m_strIp: "" });
     }
 
     /// The signed requests to the web service; the same in every scene.

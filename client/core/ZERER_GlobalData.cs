@@ -95,6 +95,12 @@ public static class ZERER_GlobalData
     public static int[] rankOrder = [.. ShotCheckId.Order];
     public static char[] cShotIDData = new char[8];
 
+    /// What a monster is worth in this room.
+    public static int GetMonsterGoldNum(int iMonsterType) => ZERER_Config.Get() is not { } tables ? 0
+        : tables.monsterBetInfo.GetMonsterGoldNum(iMonsterType, m_serverRoomType) is var here and not -1 ? here : tables.monsterInfo.GetMonsterGoldNum(iMonsterType);
+
+    public static int GetMonsterGoldNumWithTax(int iMonsterType) => ZERER_ConfigMonsterInfo.AfterTax(GetMonsterGoldNum(iMonsterType));
+
     public static long CalculateLocalMonsterID(uint iMainId, uint iSubId) => iMainId * 100L + iSubId;
 
     public static string MaskWork(string szContent) => LorqRpgConnect.MaskWord(szContent);

@@ -10,6 +10,12 @@ public static class InsideMsgUtil
     public static void RegisterHandleMsgDispatcher(IHandleMsgDispatcher handleMsgDispatcher) =>
         m_dicHandleMsgDispatcher[handleMsgDispatcher.GetKey()] = handleMsgDispatcher;
 
+    /// Nothing, when others have taken its key meanwhile.
+    public static void UnregisterHandleMsgDispatcher(IHandleMsgDispatcher handleMsgDispatcher)
+    {
+        if (m_dicHandleMsgDispatcher.GetValueOrDefault(handleMsgDispatcher.GetKey()) == handleMsgDispatcher) m_dicHandleMsgDispatcher.Remove(handleMsgDispatcher.GetKey());
+    }
+
     public static void RegisterDefaultHandleMsgDispatcher(IHandleMsgDispatcher handleMsgDispatcher)
     {
         m_sDefaultDispatcherKey = handleMsgDispatcher.GetKey();

@@ -14,6 +14,8 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     const string EffectKey = "effect_volume", MusicKey = "music_volume";
     const double FadeTime = .2, SnapshotTime = .02;
     const float LeastMusicVolume = .01f;
+    /// How fast all else steps back for an alarm, for how long, and how fast it returns.
+    const double MakeRoom = .03, KeepRoom = .7, GiveBack = .5;
 
     GameObject? m_goAudioController;
     float m_effectVolume = 1, m_musicVolume = 1;
@@ -24,7 +26,8 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     AudioMixer? m_audioMixer;
     public bool mCurDefaultShapshot { get; private set; } = true;
     readonly SoundPriorityQueue mPriorityQueue = new();
-    readonly HashSet<string> mReadyList = [];
+    readonly HashSet<string> mReadyList = [], mMissing = [];
+    double mRoomUntil = double.MaxValue;
 
     static Sounds Toolkit => Sounds.Current;
 
@@ -59,6 +62,9 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     public void TickFrame()
     {
         if (AppSetting.enableSoundQueue) mPriorityQueue.Update();
+        if (Time.Frame < mRoomUntil) return;
+        mRoomUntil = double.MaxValue;
+        m_audioMixer.Live?.TransitionTo(mCurDefaultShapshot ? "Default" : "Game_UI", GiveBack);
     }
 
     // ---- the controller
@@ -76,7 +82,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
 
     public void LoadAdditionalAudioController()
     {
-        if (!GlobalObject.CheckInstance() || GlobalObject.Get().mBundleAssets is not { } assets) return;
+        if (GlobalObject.Get()?.mBundleAssets is not { } assets) return;
         foreach (string key in assets.additionalAudioController) ResLoader.LoadPrefabInstance(key + "_runtime", transform, false);
     }
 
@@ -100,6 +106,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
             m_effectAc.Clear();
             m_musicAc.Clear();
             mReadyList.Clear();                     // its sounds have no clips yet
+            mMissing.Clear();
             AddDefaultCategories();
             if (m_goAudioController.Live?.GetComponentInChildren<AudioController>(true) is { } controller)
                 foreach (var category in controller.categories) Sort(category);
@@ -165,7 +172,6 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
 
     public AudioClip? GetAudioClip(string key)
     {
-        Util.LogEditor("GetAudioClip:" + key);
         if (m_audioClipDic.GetValueOrDefault(key).Live is { } cached) return cached;
         if (AssetKeyOf(key) is not { } assetKey || ResLoader.GetAsset<AudioClip>(assetKey) is not { } clip) return null;
         return m_audioClipDic[key] = clip;
@@ -173,17 +179,19 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
 
     public async Task<AudioClip?> GetAudioClipAsync(string key)
     {
-        Util.LogEditor("GetAudioClipAsync:" + key);
         if (m_audioClipDic.GetValueOrDefault(key).Live is { } cached) return cached;
         if (AssetKeyOf(key) is not { } assetKey || await ResLoader.LoadAssetAsync<AudioClip>(assetKey) is not { } clip) return null;
         if (m_audioClipDic.GetValueOrDefault(key) == null) m_audioClipDic[key] = clip;
         return clip;
     }
 
-    static string? AssetKeyOf(string key)
+    /// What is missing is asked for with every hit of a monster that has no sound of its own.
+    string? AssetKeyOf(string key)
     {
+        if (mMissing.Contains(key)) return null;
         foreach (string ending in (ReadOnlySpan<string>)["", "_ogg", "_mp3", "_wav"])
             if (ResLoader.ContainsKey(key + ending)) return key + ending;
+        mMissing.Add(key);
         return null;
     }
 
@@ -279,6 +287,13 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
         PlayAudioItem(key, bBGM);
     }
 
+    /// What an object is given to play: as loud as recorded, or scaled for this play.
+    public void PlayFor(string key, float volume)
+    {
+        if (volume == 1) PlayAudioItemChangeVolume(key, volume, false);
+        else PlayAndGetAudioItem(key, volume, false);
+    }
+
     /// An effect that can be stopped, also before it has been loaded. The volume counts for this play only.
     public AudioItemController? PlayAndGetAudioItem(string key, float volume, bool bBGM)
     {
@@ -296,6 +311,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     AudioObject? Limit(AudioObject? sound, bool bBGM)
     {
         if (!bBGM && AppSetting.enableSoundQueue) mPriorityQueue.OnNewSoundPlayed(sound);
+        if (sound != null && sound.Item.snapshot != "" && m_audioMixer.Live?.TransitionTo(sound.Item.snapshot, MakeRoom) == true) mRoomUntil = Time.Frame + KeepRoom;
         return sound.Live;
     }
 

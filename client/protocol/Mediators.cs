@@ -91,5 +91,3 @@ public sealed class BulletGameLogic : IGameLogicCommand
     public void Dispose() { }
 }
 
-/// The battle connection. Its messages go to the scripts.
-public class ZERER_GameUdpMediator(string luaFile) : LuaLogicMediator(luaFile);

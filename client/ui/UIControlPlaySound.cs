@@ -6,10 +6,5 @@ public sealed class UIControlPlaySound : Component
     public string soundName = "";
     public float volume = 1;
 
-    public void Play()
-    {
-        if (SoundManager.Get() is not { } sounds) return;
-        if (volume == 1) sounds.PlayAudioItemChangeVolume(soundName, volume, false);
-        else sounds.PlayAndGetAudioItem(soundName, volume, false);
-    }
+    public void Play() => SoundManager.Get()?.PlayFor(soundName, volume);
 }

@@ -22,11 +22,14 @@ public static class Classes
         foreach (var type in assembly.GetExportedTypes())
         {
             if (type.IsAbstract || type.IsGenericTypeDefinition) continue;
-            if (typeof(Component).IsAssignableFrom(type)) components[type.Name] = type;
+            if (typeof(Component).IsAssignableFrom(type)) components[NameOf(type)] = type;
             if (AuthoredMember.IsAuthoredClass(type)) all.Add(type);
         }
         if (assembly != typeof(Classes).Assembly) AssetKind.Add(assembly);
     }
+
+    /// A class inside another one goes by both names: "Outer.Inner".
+    static string NameOf(Type type) => type.DeclaringType is { } outer ? $"{NameOf(outer)}.{type.Name}" : type.Name;
 
     public static Type? Component(string name) => components.GetValueOrDefault(name);
 }

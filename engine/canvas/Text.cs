@@ -7,7 +7,7 @@ public sealed class Text : Graphic, ILayoutSize
 
     string content = "";
     Font? typeface;
-    int size = 24;
+    int size = 24, lettersSeen = int.MaxValue;
     bool isBold, isItalic, tags = true;
     float spacing = 1;
     TextAnchor anchor = TextAnchor.UpperLeft;
@@ -19,7 +19,23 @@ public sealed class Text : Graphic, ILayoutSize
     Vector2? preferred;
     float preferredFor;
 
-    [Authored] public string text { get => content; set { value ??= ""; if (content != value) { content = value; Reset(); } } }
+    [Authored]
+    public string text
+    {
+        get => content;
+        set
+        {
+            lettersShown = int.MaxValue;
+            value ??= "";
+            if (content == value) return;
+            content = value;
+            Reset();
+        }
+    }
+
+    /// How much of the text can be seen yet; the rest has its place already. A new text is seen whole.
+    public int lettersShown { get => lettersSeen; set { if (lettersSeen != value) { lettersSeen = value; SetVerticesDirty(); } } }
+
     [Authored] public Font font { get => typeface.Live ?? Font.System; set { if (!ReferenceEquals(typeface, value)) { typeface = value; Reset(); } } }
     [Authored] public int fontSize { get => size; set { if (size != value) { size = value; Reset(); } } }
     [Authored] public bool bold { get => isBold; set { if (isBold != value) { isBold = value; Reset(); } } }
@@ -116,16 +132,20 @@ public sealed class Text : Graphic, ILayoutSize
             // Whole pixels from the lower left corner, which the canvas puts on one.
             var start = MathF.Round(left * drawnPixels);
             var baseline = MathF.Round((top - line.Baseline - box.y) * drawnPixels);
-            foreach (ref readonly var letter in layout.Letters[line.Start..line.End])
-                Add(vh, atlas, letter, start + MathF.Round(letter.X * drawnPixels), baseline, box.Min, letter.Color is { } c ? c with { a = (byte)(c.a * plain.a / 255) } : plain);
+            for (var i = line.Start; i < line.End; i++)
+            {
+                ref readonly var letter = ref layout.Letters[i];
+                Add(vh, atlas, letter, start + MathF.Round(letter.X * drawnPixels), baseline, box.Min, letter.Color is { } c ? c with { a = (byte)(c.a * plain.a / 255) } : plain, i < lettersSeen);
+            }
         }
     }
 
-    void Add(MeshBuilder vh, GlyphAtlas atlas, in TextLayout.Letter letter, float x, float y, Vector2 corner, Color32 ink)
+    void Add(MeshBuilder vh, GlyphAtlas atlas, in TextLayout.Letter letter, float x, float y, Vector2 corner, Color32 ink, bool isShown)
     {
         GlyphAtlas.Slot glyph = default;
         var pixels = GlyphAtlas.DrawnSize(letter.Size * drawnPixels);
         if (letter.Rune > ' ') glyph = atlas.Get(font.Chain(letter.Bold), letter.Rune, pixels);
+        if (!isShown) glyph = default;                          // drawn already: what fills by and by is ready when it begins
         var zoom = letter.Size * drawnPixels / pixels;
         if (Math.Abs(zoom - 1) < .2f) zoom = 1;                 // only sizes beyond the atlas are stretched
         var min = new Vector2(x + glyph.Left * zoom, y + glyph.Bottom * zoom);

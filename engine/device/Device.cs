@@ -17,6 +17,10 @@ public static class Device
     public static string OperatingSystem => System.Runtime.InteropServices.RuntimeInformation.OSDescription;
     public static string GraphicsName { get; set; } = "none";
 
+    /// Whether a processor draws in place of a card: every pixel costs much more there.
+    public static bool DrawsInSoftware => softwareDrawers.Any(name => GraphicsName.Contains(name, StringComparison.OrdinalIgnoreCase));
+    static readonly string[] softwareDrawers = ["llvmpipe", "softpipe", "swrast", "software", "SwiftShader", "Microsoft Basic Render", "GDI Generic"];
+
     /// Size of the whole screen, not of the window.
     public static int ScreenWidth { get; set; } = 1920;
     public static int ScreenHeight { get; set; } = 1080;

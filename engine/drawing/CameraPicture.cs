@@ -5,6 +5,7 @@ public sealed class CameraPicture
 {
     internal readonly List<Renderer> Seen = [];
     internal readonly List<RenderPass> Passes = [];
+    readonly List<(Renderer Effect, int Order, int Queue, float Distance, int Age)> effects = [];
     internal Frustum Frustum;
     bool perspective;
 
@@ -27,6 +28,25 @@ public sealed class CameraPicture
 
     /// Direction from a point to the camera.
     public Vector3 TowardsCamera(Vector3 point) => perspective ? Position - point : -Forward;
+
+    /// Effects go behind all others, in the order in which they are drawn: so neighbours write their quads side by side
+    /// and can be drawn by one call.
+    internal void OrderEffects()
+    {
+        effects.Clear();
+        var kept = 0;
+        for (var i = 0; i < Seen.Count; i++)
+            if (Seen[i] is var r && (r.IsDestroyed || !r.IsEffect)) Seen[kept++] = r;
+            else effects.Add((r, r.Order, r.MaterialOf(0).Live?.Queue ?? 3000, Math.Max(0, Vector3.Dot(r.Bounds.center - Position, Forward)), effects.Count));
+        Seen.RemoveRange(kept, Seen.Count - kept);
+        effects.Sort(static (a, b) =>
+            a.Order != b.Order ? a.Order.CompareTo(b.Order)
+            : a.Queue != b.Queue ? a.Queue.CompareTo(b.Queue)
+            : a.Distance != b.Distance ? b.Distance.CompareTo(a.Distance)
+            : a.Age.CompareTo(b.Age));
+        foreach (var e in effects) Seen.Add(e.Effect);
+        effects.Clear();
+    }
 
     internal void Begin(Camera camera, RenderTexture target, long number)
     {

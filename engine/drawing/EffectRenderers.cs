@@ -20,6 +20,13 @@ public abstract class EffectRenderer : Renderer
 
     internal override Geometry Part(int part, VertexStream stream, Gpu gpu) => quads > 0 ? stream.Quads(gpu, first, quads) : default;
 
+    /// Its quads for the present picture: the first corner, and how many.
+    internal (int First, int Count) Written => (first, quads);
+
+    /// Whether its quads follow those and look the same, so that one call can draw both.
+    internal bool Continues(EffectRenderer other, int start, int number) =>
+        first == start + number * 4 && Block is null && other.Block is null && ReferenceEquals(OwnTexture, other.OwnTexture);
+
     internal abstract int CountQuads();
     internal abstract void Write(Span<MeshVertex> corners, CameraPicture picture);
 

@@ -213,18 +213,33 @@ sealed class Painter(Drawing drawing)
             : a.Distance != b.Distance ? a.Distance.CompareTo(b.Distance)
             : a.Sequence.CompareTo(b.Sequence));
 
-        foreach (var item in items)
+        for (var i = 0; i < items.Count; i++)
         {
+            var item = items[i];
             if (item.Canvas is not null) { Draw(item.Canvas); continue; }
+            var together = Together(ref i);
             foreach (var name in filter.Passes)
             {
                 var index = item.Material.Look.FindPass(name);
                 if (index < 0 || !item.Material.IsPassEnabled(name)) continue;
                 if (item.Loose is not null) Draw(item.Loose, index);
-                else Draw(item.Renderer!, item.Renderer!.Part(item.Part, Stream, gpu), item.Material, index);
+                else Draw(item.Renderer!, together > 0 ? Stream.Quads(gpu, ((EffectRenderer)item.Renderer!).Written.First, together) : item.Renderer!.Part(item.Part, Stream, gpu), item.Material, index);
             }
         }
         items.Clear();
+    }
+
+    /// The quads of this effect and of those behind it that one call can draw; steps on to the last of them.
+    int Together(ref int i)
+    {
+        if (items[i].Renderer is not EffectRenderer effect || effect.IsDestroyed) return 0;
+        var (first, count) = effect.Written;
+        for (; count > 0 && i + 1 < items.Count && items[i + 1].Renderer is EffectRenderer next; i++)
+        {
+            if (next.Written.Count > 0 && (!ReferenceEquals(items[i + 1].Material, items[i].Material) || !next.Continues(effect, first, count))) break;
+            count += next.Written.Count;
+        }
+        return count;
     }
 
     void AddLooseMeshes(ObjectFilter filter)

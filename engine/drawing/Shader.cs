@@ -72,6 +72,7 @@ public sealed class ShaderPass
 /// How materials draw, by name. Written as text:
 ///
 ///     shader Sea                      its name
+///     also Water                      another name for it
 ///     queue 2000                      when it is drawn; from 2500 on, back to front after all others
 ///     keywords FOAM                   variants that materials switch on
 ///     _Color #3080a0                  a value that materials may set, with its default: numbers, a colour,
@@ -80,6 +81,7 @@ public sealed class ShaderPass
 ///     blend SrcAlpha OneMinusSrcAlpha
 ///
 /// Materials decide a setting of the state where a value's name stands in its place: `blend _SrcBlend _DstBlend`.
+/// `#include outline.glsl` puts a file of the engine's shaders in its place.
 [Asset("shader")]
 public sealed class Shader : EngineObject
 {
@@ -89,10 +91,12 @@ public sealed class Shader : EngineObject
     static readonly Dictionary<string, Shader> builtIn = ReadBuiltIn(), known = new(builtIn);
     static readonly HashSet<string> missed = [];
 
+    readonly List<string> otherNames = [];
     string name = "";
 
     /// The text gives it, whatever its file is called.
     public override string Name { get => name; set => name = name == "" ? value : name; }
+    IEnumerable<string> Names => [name, .. otherNames];
     public int Queue { get; private set; } = 2000;
     public List<ShaderPass> Passes { get; } = [];
     internal List<string> Keywords { get; } = ["SHADOWS"];
@@ -117,7 +121,8 @@ public sealed class Shader : EngineObject
     public static Shader Add(string text)
     {
         var shader = Parse(text);
-        lock (known) known[shader.Name] = shader;
+        lock (known)
+            foreach (var name in shader.Names) known[name] = shader;
         return shader;
     }
 
@@ -164,13 +169,14 @@ public sealed class Shader : EngineObject
         var shaders = from file in typeof(Shader).Assembly.GetManifestResourceNames()
                       where file.EndsWith(".shader", StringComparison.Ordinal)
                       select Parse(Resource(file[(file.IndexOf(".shaders.", StringComparison.Ordinal) + 9)..]));
-        return shaders.ToDictionary(s => s.Name);
+        return shaders.SelectMany(s => s.Names, (s, name) => (name, s)).ToDictionary();
     }
 
     static string Resource(string name)
     {
         var assembly = typeof(Shader).Assembly;
-        var full = assembly.GetManifestResourceNames().First(n => n.EndsWith(".shaders." + name, StringComparison.Ordinal));
+        var full = assembly.GetManifestResourceNames().FirstOrDefault(n => n.EndsWith(".shaders." + name, StringComparison.Ordinal))
+            ?? throw new InvalidDataException($"The engine has no shader file \"{name}\"");
         using var reader = new StreamReader(assembly.GetManifestResourceStream(full)!);
         return reader.ReadToEnd();
     }
@@ -181,9 +187,10 @@ public sealed class Shader : EngineObject
         ShaderPass? pass = null;
         var part = 0;           // 0 head, 1 state, 2 vertex, 3 fragment
         var number = 0;
-        foreach (var line in text.Split('\n').Select(l => l.TrimEnd('\r')))
+        foreach (var written in text.Split('\n').Select(l => l.TrimEnd('\r')))
         {
             number++;
+            var line = part >= 2 && written.StartsWith("#include ", StringComparison.Ordinal) ? Resource(written[9..]) : written;
             var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (line.StartsWith("pass ", StringComparison.Ordinal))
             {
@@ -207,6 +214,7 @@ public sealed class Shader : EngineObject
         switch (words[0])
         {
             case "shader": shader.Name = string.Join(' ', words[1..]); return true;
+            case "also": shader.otherNames.Add(string.Join(' ', words[1..])); return true;
             case "queue": shader.Queue = int.Parse(words[1], CultureInfo.InvariantCulture); return true;
             case "keywords": shader.Keywords.AddRange(words[1..]); return true;
         }

@@ -10,5 +10,6 @@ public static class Places
         Ordinary = 0,
         CameraFollow = 100,         // late: the camera goes where things have come to,
         CameraShake = 110,          // then it shakes
+        PictureFollow = 150,        // what stands over things on the screen
         PanelOrder = 200;           // last: panels are sorted after all who open one
 }

@@ -71,7 +71,8 @@ public sealed class Animator : Component
     public void SetTrigger(string name) => SetBool(name, true);
     public void ResetTrigger(string name) => SetBool(name, false);
 
-    public bool HasParameter(string name) => graph != null && (graph.bools.Contains(name) || graph.floats.Contains(name) || graph.triggers.Contains(name));
+    public bool HasParameter(int id) => graph != null && graph.HasParameter(id);
+    public bool HasParameter(string name) => HasParameter(Hash(name));
 
     // ---- states
 
@@ -112,11 +113,15 @@ public sealed class Animator : Component
     public override void OnEnable()
     {
         started = World.Current.Clock.FrameCount;
-        Restart();
         World.Current.Part<Animators>().Add(this);
     }
 
-    public override void OnDisable() => World.Current.Part<Animators>().Remove(this);
+    /// What is asked of it from now on counts when it is seen again.
+    public override void OnDisable()
+    {
+        World.Current.Part<Animators>().Remove(this);
+        Restart();
+    }
 
     /// From the first state on. Nothing is left: the game asks what is current, and the old state ended with its object's activity.
     void Restart() => (current, next, request) = (null, null, null);
@@ -126,7 +131,7 @@ public sealed class Animator : Component
         if (graph == null || graph.states.Count == 0) return;
         if (current is null)
         {
-            current = new(graph.states[0], 0);
+            current = new(graph.states[0], StartOf(graph.states[0], 0));
             Tell(current, Moment.Enter);
         }
 
@@ -150,7 +155,7 @@ public sealed class Animator : Component
             Move(next, seconds);
             if ((faded += seconds) >= fadeLength) EndFade();
         }
-        if (isLast && request is { } wanted)
+        if (isLast && request is { } wanted && IsActiveAndEnabled)
         {
             request = null;
             Begin(graph!.Find(wanted.State)!, wanted.Fade, wanted.Time);
@@ -204,7 +209,7 @@ public sealed class Animator : Component
             if (current is null) return;                    // it has taken the graph away
         }
         (faded, fadeLength) = (0, fade * LengthOf(state));
-        var playing = new Playing(state, time);
+        var playing = new Playing(state, StartOf(state, time));
         if (fadeLength > 0)
         {
             next = playing;
@@ -216,6 +221,8 @@ public sealed class Animator : Component
         if (old is not null) Tell(old, Moment.Exit);
         if (current == playing) Tell(playing, Moment.Enter);
     }
+
+    static double StartOf(GraphState state, double time) => time == 0 && state.anywhere ? World.Current.Random.Range(0f, 1f) : time;
 
     void EndFade()
     {

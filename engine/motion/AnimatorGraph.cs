@@ -36,6 +36,7 @@ public sealed class AnimatorGraph : AnimatorController
     public List<GraphTransition> any = [];
 
     Dictionary<int, GraphState>? byName;
+    HashSet<int>? parameters;
 
     /// Refuses names that lead nowhere: a misspelt one would only look like a unit that never attacks.
     public static AnimatorGraph Read(AssetData data)
@@ -56,6 +57,8 @@ public sealed class AnimatorGraph : AnimatorController
 
     internal override AnimatorGraph Graph => this;
     internal override AnimationClip? ClipOf(GraphState state) => state.clip;
+
+    internal bool HasParameter(int id) => (parameters ??= [.. bools.Concat(floats).Concat(triggers).Select(Animator.Hash)]).Contains(id);
 
     internal GraphState? Find(int name)
     {
@@ -118,6 +121,9 @@ public sealed class GraphState
     public float length = 1;
     public float speed = 1;
     public bool loop;
+
+    /// Begins at a moment by chance, so that a school doesn't swim in step. Not for states in which something happens.
+    public bool anywhere;
     public List<GraphTransition> transitions = [];
     public List<StateBehaviour> behaviours = [];
 }

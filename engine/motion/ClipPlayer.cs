@@ -9,6 +9,9 @@ public sealed class ClipPlayer : Component
     /// Starts the first clip whenever the object is switched on.
     public bool playAutomatically = true;
 
+    /// It then starts at a moment by chance, so that palms in a row don't sway in step.
+    public bool anywhere;
+
     readonly List<ClipState> states = [];
     Pose? pose;
 
@@ -43,6 +46,7 @@ public sealed class ClipPlayer : Component
     {
         if (!playAutomatically) return;
         Stop();
+        if (anywhere && Known.Count > 0) states[0].normalizedTime = World.Current.Random.Range(0f, 1f);
         Play();
     }
 

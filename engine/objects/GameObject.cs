@@ -139,9 +139,14 @@ public sealed class GameObject : EngineObject
     {
         foreach (var c in CollectionsMarshal.AsSpan(components))
             for (var type = c.GetType(); type != typeof(EngineObject); type = type.BaseType!)
-                if (type.Name == typeName && !c.IsDestroyed) return c;
+                if (IsCalled(type, typeName) && !c.IsDestroyed) return c;
         return null;
     }
+
+    /// Classes inside others may be called "Outer.Inner".
+    static bool IsCalled(Type type, ReadOnlySpan<char> name) =>
+        name.SequenceEqual(type.Name) || type.DeclaringType is { } outer && name.Length > type.Name.Length && name[^(type.Name.Length + 1)] == '.'
+            && name.EndsWith(type.Name) && name[..^(type.Name.Length + 1)].SequenceEqual(outer.Name);
 
     /// The component, added on first use.
     public T Require<T>() where T : Component, new() => GetComponent<T>() ?? AddComponent<T>();

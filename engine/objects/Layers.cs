@@ -17,6 +17,8 @@ public static class Layers
         names[12] = "GameBoss";
         names[13] = "GameExtra";
         names[14] = "GameScene";
+        names[15] = "Party3dScene";
+        names[16] = "SceneTransfer";
         names[TopUi] = "TopUI";
     }
 

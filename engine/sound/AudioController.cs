@@ -18,11 +18,16 @@ public class AudioItem
     public float volume = 1;
     public AudioLoop loop;
     public AudioSubItem[] subItems = [];
+    /// Each play takes the next recording, up to the last; after half a second of rest the first again.
+    public bool climbs;
+    /// The mixer's setting that makes room for it, for as long as it matters.
+    public string snapshot = "";
 
     /// Null until the item is filed in one.
     public AudioCategory? category { get; internal set; }
 
     internal int Last = -1;
+    internal double LastAt = double.MinValue;
 
     public override string ToString() => name;
 }

@@ -15,7 +15,8 @@ public sealed class Sounds : IFramePart, IDisposable
     readonly List<AudioObject> playing = [];
     readonly Random random = new();
     readonly Fade snapshotFade = new();
-    AudioSnapshot? snapshot, formerSnapshot;
+    AudioSnapshot? snapshot;
+    Dictionary<string, float> formerVolumes = [];
     AudioObject? music;
     IDisposable? output;
 
@@ -122,6 +123,12 @@ public sealed class Sounds : IFramePart, IDisposable
         foreach (var one in item.subItems)
             if (IsPlayable(one)) playable++;
         if (playable == 0) return null;
+        if (item.climbs && playable == item.subItems.Length)
+        {
+            item.Last = Time.Frame - item.LastAt < .5 ? Math.Min(item.Last + 1, playable - 1) : 0;
+            item.LastAt = Time.Frame;
+            return item.subItems[item.Last];
+        }
 
         int skip = random.Next(playable > 1 && item.Last >= 0 ? playable - 1 : playable);
         for (int i = 0; ; i++)
@@ -164,7 +171,10 @@ public sealed class Sounds : IFramePart, IDisposable
 
     internal void TransitionTo(AudioSnapshot next, double seconds)
     {
-        formerSnapshot = snapshot;
+        // Each bus sets out from where it is, which may be half-way to another snapshot.
+        Dictionary<string, float> now = [];
+        foreach (var category in categories) now.TryAdd(category.bus, BusVolume(category.bus));
+        formerVolumes = now;
         snapshot = next;
         snapshotFade.Go(0, 0);
         snapshotFade.Go(1, seconds);
@@ -243,7 +253,7 @@ public sealed class Sounds : IFramePart, IDisposable
     float BusVolume(string bus)
     {
         if (snapshot is null) return 1;
-        float to = snapshot.VolumeOf(bus), from = formerSnapshot?.VolumeOf(bus) ?? 1;
+        float to = snapshot.VolumeOf(bus), from = formerVolumes.GetValueOrDefault(bus, 1);
         return from + (to - from) * snapshotFade.Now;
     }
 

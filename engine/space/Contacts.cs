@@ -3,9 +3,9 @@ namespace Engine;
 /// Who touches whom. After each step both sides of a pair that has met or parted are told.
 public sealed class Contacts : IFramePart
 {
-    sealed class Pair(Collider first, Collider second)
+    sealed class Pair
     {
-        public readonly Collider First = first, Second = second;
+        public Collider First = null!, Second = null!;
         public int Seen;
         public bool FirstKnows, SecondKnows;            // that they have met
     }
@@ -13,6 +13,7 @@ public sealed class Contacts : IFramePart
     readonly List<Collider> colliders = [];
     readonly Dictionary<(int, int), Pair> touching = [];
     readonly List<Pair> begun = [], ended = [];
+    readonly Stack<Pair> spare = [];
     readonly int[] meets = new int[32];
     (float west, Collider collider)[] row = [];
     int step, activations;
@@ -80,7 +81,8 @@ public sealed class Contacts : IFramePart
         if (a.Id > b.Id) (a, b) = (b, a);
         if (!touching.TryGetValue((a.Activation, b.Activation), out var pair))
         {
-            touching[(a.Activation, b.Activation)] = pair = new(a, b);
+            touching[(a.Activation, b.Activation)] = pair = spare.Count > 0 ? spare.Pop() : new();
+            (pair.First, pair.Second, pair.FirstKnows, pair.SecondKnows) = (a, b, false, false);
             begun.Add(pair);
         }
         pair.Seen = step;
@@ -100,6 +102,11 @@ public sealed class Contacts : IFramePart
         {
             pair.FirstKnows = Tell(pair.First, pair.Second, true);
             pair.SecondKnows = Tell(pair.Second, pair.First, true);
+        }
+        foreach (var pair in ended)
+        {
+            (pair.First, pair.Second) = (null!, null!);
+            spare.Push(pair);
         }
         ended.Clear();
         begun.Clear();

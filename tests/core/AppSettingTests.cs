@@ -8,8 +8,8 @@ public sealed class AppSettingTests : IDisposable
     {
         ["clientsetting_txt"] = "name\tdevice\tproductName\tagentIdForUpdate\nother\tpc\tno\t1\nshop\tpc\tHunt\t7\n",
         ["SubChannelSetting_txt"] = "name\tbundleID\tsdkChannelID\tsdkSubChannelID\tsdkMediaID\tproductName\nshop\telsewhere\t\t\t0\tno\nshop\thunt\tx\t\t0\tno\nshop\thunt\t\t\t0\tHunt of the shop\n",
-        ["qualitySetting_txt"] = "device\tlevel\tfps\tscreenScale\tshadowMap\npc\tlow\t30\t0.5\t0\npc\tmiddle\t60\t0.8\t0\npc\thigh\t60\t1\t1\n",
-        ["graphicDeviceLevel_txt"] = "gpu\tlevel\nFast Card 9\t1\nslow\t5\n",
+        ["qualitySetting_txt"] = "device\tlevel\tfps\tscreenScale\tantiAliasing\tshadowMap\npc\tlow\t30\t0.5\t1\t0\npc\tmiddle\t60\t0.8\t1\t0\npc\thigh\t60\t1\t4\t1\n",
+        ["graphicDeviceLevel_txt"] = "gpu\tlevel\nFast Card 9\t1\nslow\t5\nllvmpipe\t1\n",
     };
 
     public AppSettingTests()
@@ -52,15 +52,16 @@ public sealed class AppSettingTests : IDisposable
     }
 
     [Theory]
-    [InlineData("fastcard9", EQualitySetting.high, 1, 5)]
-    [InlineData("Slow", EQualitySetting.low, 0.5f, 0)]
-    [InlineData("unheard of", EQualitySetting.middle, 0.8f, 0)]
-    public void The_device_chooses_the_quality_until_the_player_does(string card, EQualitySetting level, float scale, float shadows)
+    [InlineData("fastcard9", EQualitySetting.high, 1, 5, 4, true)]
+    [InlineData("Slow", EQualitySetting.low, 0.5f, 0, 1, false)]
+    [InlineData("unheard of", EQualitySetting.middle, 0.8f, 0, 1, true)]
+    [InlineData("llvmpipe", EQualitySetting.high, 1, 5, 1, false)]
+    public void The_device_chooses_the_quality_until_the_player_does(string card, EQualitySetting level, float scale, float shadows, int samples, bool smooth)
     {
         Device.GraphicsName = card;
         Assert.Equal(level, AppSetting.qualitySetting!.level);
         var picture = World.Current.Part<Drawing>().Settings;
-        Assert.Equal((scale, shadows), (picture.RenderScale, picture.ShadowDistance));
+        Assert.Equal((scale, shadows, samples, smooth), (picture.RenderScale, picture.ShadowDistance, picture.Samples, picture.SmoothEdges));
 
         AppSetting.SetQualitySetting(EQualitySetting.high, true);
         AppSetting.SwitchQualityToNextLevel();

@@ -44,6 +44,22 @@ public class PassTests
         Assert.True(Records[0].State is { Blends: false, DepthWrite: true });
     }
 
+    [Fact]
+    public void Neighbouring_effects_of_one_look_share_a_call()
+    {
+        using var world = new TestWorld();
+        Eye();
+        var leaf = new Sprite(Texture2D.White, new(0, 0, 1, 1));
+        var other = new Material(Shader.Find("Effect"));
+        foreach (var distance in new float[] { 2, 8, 5, 1, 9, 7, 3, 6 })
+        {
+            var thing = new GameObject("leaf " + distance).AddComponent<SpriteRenderer>(r => (r.sprite, r.sharedMaterials) = (distance == 6 ? null : leaf, distance == 5 ? [other] : []));
+            thing.transform.Position = new(0, 0, distance);
+        }
+        world.Frame();
+        Assert.Equal([("leaf 9", 6), ("leaf 5", 2), ("leaf 3", 6)], Records.Select(r => (r.Object, r.Triangles)));
+    }
+
     [Authored]
     sealed class Twice : RendererFeature
     {

@@ -10,6 +10,11 @@ public class SceneDomainTests
         "UIManager", "ObjectPoolManager", "StatsManager", "ProfileManager", "InteractiveManager", "DebugManager", "CurrentGameObjectManager", "TouchManager",
     ];
 
+    const string units = "ActorHittedCommandBufferMgr ActorIceCommandBufferMgr ActorSelectCommandBufferMgr SceneProjectionShadowMgr SceneIceEffectActorMgr "
+        + "SceneExitEffectActorMgr MonsterTargetManager PrefabCacheManager GameManager GamePlayerManager GameMonsterManager GameShotManager GameSupportManager "
+        + "GameHitEffectManager GamePetManager GameMapManager GameMessageSender GamePropManager GameNPCManager";
+    const string battle = "GuideStarterManager " + units + " BattleAudioListenerController LightManager";
+
     /// Those that we have come from their packages, the login by its own start-up, which makes the root object anew.
     static void Enter(RealGame game, EDomain domain)
     {
@@ -31,7 +36,7 @@ public class SceneDomainTests
     }
 
     /// The managers that the bootstrap makes by name; what asks for another on its way makes that one, too.
-    static string[] Managers() => [.. from child in LevelStartor.Get().transform.Children.ToArray()
+    static string[] Managers() => [.. from child in LevelStartor.Need().transform.Children.ToArray()
                                       where child.gameObject.GetComponent<SingletonBase>() is not null and not (StreamMgr or AssetRefMgr or SoundManager or TimerManager)
                                       select child.Name];
 
@@ -42,13 +47,20 @@ public class SceneDomainTests
     [InlineData(EDomain.Login, "", typeof(LoginMain))]
     [InlineData(EDomain.Lobby, "GuideStarterManager LightManager LobbyProjectionShadowMgr", typeof(LobbyMain))]
     [InlineData(EDomain.Loading, "Debug_CameraMgr", typeof(LoadingLevelStartor))]
+    [InlineData(EDomain.Actor, units, null)]
+    [InlineData(EDomain.Battle, battle, typeof(GameMain))]
+    [InlineData(EDomain.BattleGuide, battle, typeof(BattleGuideGameMain))]
+    [InlineData(EDomain.TeamUpGuide, battle, typeof(TeamUpBattleGuideGameMain))]
+    [InlineData(EDomain.ChallengeBoss, battle, typeof(ChallengeBossGameMain))]
+    [InlineData(EDomain.RoleExperience, battle, typeof(RoleExperienceGameMain))]
     public void A_scene_has_the_managers_of_its_domain_in_order(EDomain domain, string more, Type? mainScript)
     {
         using var game = new RealGame();
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
         Enter(game, domain);
         Assert.Equal([.. local, .. more.Split(' ', StringSplitOptions.RemoveEmptyEntries)], Managers());
-        Assert.Equal(mainScript, LevelStartor.Get().GetComponent<LuaSceneMainScript>()?.GetType());
+        Assert.Equal(mainScript, LevelStartor.Need().GetComponent<LuaSceneMainScript>()?.GetType());
+        if (mainScript?.IsAssignableTo(typeof(GameMain)) == true) return;       // until the battle's scripts and camera are in the packages
         game.World.Run(9);
         Assert.True(game.Errors == "", game.Errors);
     }
@@ -58,11 +70,11 @@ public class SceneDomainTests
     {
         using var game = new RealGame();
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
-        Assert.True(LevelStartor.Get().FrameDisplay == null);
+        Assert.True(LevelStartor.Need().FrameDisplay == null);
         AppSetting.clientSetting!.isRelease = false;
         Enter(game, EDomain.Debug);
         Assert.Equal([.. local, "DevelopToolsManager"], Managers());
-        Assert.True(LevelStartor.Get().FrameDisplay != null);
+        Assert.True(LevelStartor.Need().FrameDisplay != null);
     }
 
     [Fact]
@@ -72,7 +84,7 @@ public class SceneDomainTests
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
         Enter(game, EDomain.OpalisGuide);
         Assert.Empty(Managers());
-        Assert.Same(LevelStartor.Get().transform, TimerManager.Get().transform.Parent);
+        Assert.Same(LevelStartor.Need().transform, TimerManager.Need().transform.Parent);
     }
 
     [Fact]

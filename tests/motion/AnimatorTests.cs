@@ -155,6 +155,66 @@ public class AnimatorTests
         Assert.Equal(2, unit.Behaviours.OfType<Events>().Count(e => e.at.Count == 0));
     }
 
+    /// Wakes before the animator, as a unit's model does.
+    sealed class Asker : Component
+    {
+        public override void OnEnable() => GetComponent<Animator>()?.CrossFade("Jump", 0);
+    }
+
+    [Authored]
+    public sealed class Hider : StateBehaviour
+    {
+        public override void OnStateExit(Animator animator, in StateInfo state, int layer)
+        {
+            animator.CrossFade("Jump", 0);
+            animator.gameObject.SetActive(false);
+        }
+    }
+
+    [Fact]
+    public void What_is_asked_of_a_hidden_unit_counts_when_it_is_seen_again()
+    {
+        using var world = new TestWorld();
+        var unit = Unit();
+        world.Frame();
+        unit.gameObject.SetActive(false);
+        unit.CrossFade("Dead", 0);
+        Said();
+        unit.gameObject.SetActive(true);
+        world.Frame();
+        Assert.Equal("enter Idle, exit Idle, enter Dead", Said());
+
+        var woken = new GameObject("woken");
+        woken.SetActive(false);
+        woken.AddComponent<Asker>();
+        unit = woken.AddComponent<Animator>(a => a.Controller = Graph());
+        woken.SetActive(true);
+        world.Frame();
+        Assert.Equal("Jump", unit.CurrentState.Name);
+
+        var graph = Graph();
+        graph.states[0].behaviours = [new Hider()];
+        unit = Unit(graph);
+        unit.SetBool("Skill0", true);
+        world.Frames(2);
+        Assert.Equal((false, "Idle"), (unit.gameObject.ActiveSelf, unit.CurrentState.Name));
+        Assert.DoesNotContain("Jump", Said());
+        Assert.Empty(world.Complaints);
+    }
+
+    [Fact]
+    public void A_school_does_not_swim_in_step()
+    {
+        using var world = new TestWorld();
+        var graph = Graph();
+        graph.states[0].anywhere = true;
+        var school = Enumerable.Range(0, 5).Select(_ => Unit(graph)).ToArray();
+        var palms = school.Select(u => u.gameObject.AddComponent<ClipPlayer>(p => (p.clips, p.anywhere) = ([idle], true))).ToArray();
+        world.Frame();
+        Assert.Equal(5, school.Select(u => u.CurrentState.NormalizedTime).Distinct().Count());
+        Assert.Equal(5, palms.Select(p => p.States[0].normalizedTime).Distinct().Count());
+    }
+
     [Authored]
     public sealed class Leaver : StateBehaviour
     {

@@ -31,6 +31,6 @@ public class GarbageTests
         world.Frames(200);
         var before = GC.GetAllocatedBytesForCurrentThread();
         world.Frames(200);
-        Assert.InRange((GC.GetAllocatedBytesForCurrentThread() - before) / 200, 0, 500);
+        Assert.InRange((GC.GetAllocatedBytesForCurrentThread() - before) / 200, 0, 50);
     }
 }

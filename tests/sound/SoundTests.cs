@@ -215,6 +215,31 @@ public class SoundTests
         world.Frames(3);
         Mix(.05);
         Assert.Equal(.5f, Mix(.05).Max(), 3);
+
+        // Turned back half-way, it goes on from there.
+        mixer.TransitionTo("Game_UI", 0);
+        mixer.TransitionTo("Default", 10);
+        world.Run(1);
+        mixer.TransitionTo("Game_UI", 10);
+        world.Frame();
+        Mix(.05);
+        Assert.InRange(Mix(.05).Max(), .13f, .15f);
+    }
+
+    [Fact]
+    public void What_climbs_takes_its_recordings_in_order_until_it_rests()
+    {
+        using var world = new TestWorld();
+        var item = File("coin", Clip(.1));
+        item.climbs = true;
+        item.subItems = [.. Enumerable.Range(0, 3).Select(_ => new AudioSubItem { clip = Clip(.1) })];
+        var played = new List<int>();
+        foreach (double rest in new[] { .1, .1, .1, 1, .1 })
+        {
+            played.Add(Array.IndexOf(item.subItems, Sounds.Current.Play("coin")!.SubItem));
+            world.Run(rest);
+        }
+        Assert.Equal([0, 1, 2, 2, 0], played);
     }
 
     [Fact]

@@ -22,7 +22,56 @@ public sealed class ZERER_ConfigAchievementStepInfoItem : ConfigRowAutoParse
 }
 
 /// The titles, in the order of their levels, and the effects that they add.
-public sealed class ZERER_ConfigAchievementTitleInfo : TConfigList<ZERER_ConfigAchievementTitleInfoItem>;
+public sealed class ZERER_ConfigAchievementTitleInfo : TConfigList<ZERER_ConfigAchievementTitleInfoItem>
+{
+    readonly Dictionary<int, ZERER_ConfigAchievementTitleInfoItem> m_dicAchievementTitleInfoItem = [];
+    readonly Dictionary<int, List<int>> m_dicAwardIds = [], m_dicEffects = [];
+    readonly Dictionary<int, List<StringVariable>> m_dicAwardNums = [];
+    readonly Dictionary<int, Dictionary<int, int>> m_dicPropLevels = [];
+    readonly List<int> m_lisPropertyAddOrder = [];
+    Dictionary<int, int> m_dicLastPropLevels = [];
+
+    protected override void LoadContentEnd()
+    {
+        Unique(m_dicAchievementTitleInfoItem, row => row.id, row => row.id != 0);
+        foreach (var (level, row) in m_dicAchievementTitleInfoItem)
+        {
+            if (row.levelReward.variables.Count > 0) m_dicAwardIds[level] = [.. row.levelReward.variables.Select(award => award.intValue)];
+            m_dicAwardNums[level] = row.num.variables;
+            m_dicEffects[level] = [.. row.generalEffect.variables.Select(effect => effect.intValue).Where(effect => effect > 0)];
+
+            var levels = m_dicEffects[level].Distinct().ToDictionary(effect => effect, _ => 1);
+            m_lisPropertyAddOrder.AddRange(levels.Keys.Except(m_lisPropertyAddOrder).ToArray());
+            AddPropertyLevel(levels, m_dicLastPropLevels);
+            m_dicPropLevels[level] = m_dicLastPropLevels = levels;
+        }
+    }
+
+    public ZERER_ConfigAchievementTitleInfoItem? GetTitleInfo(int infoId) => m_dicAchievementTitleInfoItem.GetValueOrDefault(infoId);
+    public List<int>? GetAwardIds(int infoId) => m_dicAwardIds.GetValueOrDefault(infoId);
+    public List<StringVariable>? GetAwardNums(int infoId) => m_dicAwardNums.GetValueOrDefault(infoId);
+    public List<int>? GetEffects(int infoId) => m_dicEffects.GetValueOrDefault(infoId);
+    public int GetAwardCount() => m_dicAwardIds.Count;
+    public int GetInfoCount() => m_dicAchievementTitleInfoItem.Count;
+
+    /// The next level that brings an award; 0 when there is none.
+    public int GetNextExtraAwardLevel(int level)
+    {
+        while (++level <= GetInfoCount())
+            if (m_dicAwardIds.ContainsKey(level)) return level;
+        return 0;
+    }
+
+    /// How often each effect was granted up to this level.
+    public Dictionary<int, int>? GetPropertyLevel(int level) => m_dicPropLevels.GetValueOrDefault(level);
+    public bool GetNextLevelPropertyUpdate(int level, int propertyId) => m_dicEffects.GetValueOrDefault(level + 1)?.Contains(propertyId) == true;
+    public List<int> GetPropertyOrderList() => m_lisPropertyAddOrder;
+
+    public void AddPropertyLevel(Dictionary<int, int> nowDic, Dictionary<int, int> lastDic)
+    {
+        foreach (var (effect, level) in lastDic) nowDic[effect] = nowDic.GetValueOrDefault(effect) + level;
+    }
+}
 
 public sealed class ZERER_ConfigAchievementTitleInfoItem : ConfigRowAutoParse
 {

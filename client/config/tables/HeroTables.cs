@@ -39,6 +39,9 @@ public sealed class ZERER_ConfigHeroClientInfoItem : ConfigRowAutoParse
     public bool isHeroPackage;
     public int packageId, defaultWeapon, defaultAvatar, groupId;
     public StringList displayModelLevel = new();
+
+    /// The display of kind 2, from its star on.
+    public bool IsCommonEffectUnlock(int level) => showExternal.variables.FindIndex(kind => kind.intValue == 2) is var index and >= 0 && level >= unlockStar.At(index)?.intValue;
 }
 
 /// The effects with which a character arrives.

@@ -1,6 +1,39 @@
 namespace Client;
 
-public sealed class ZERER_ConfigSkillInfo : TConfigList<ZERER_ConfigSkillInfoItem>;
+public sealed class ZERER_ConfigSkillInfo : TConfigList<ZERER_ConfigSkillInfoItem>
+{
+    /// The skill whose price counts in bets.
+    const int PricedInBets = 302;
+
+    readonly Dictionary<int, Dictionary<int, ZERER_ConfigSkillInfoItem>> m_dicSkillInfo = [];
+
+    protected override void LoadContentEnd()
+    {
+        m_dicSkillInfo.Clear();
+        foreach (var row in values)
+        {
+            if (!m_dicSkillInfo.TryGetValue(row.skill_type, out var levels)) m_dicSkillInfo[row.skill_type] = levels = [];
+            AddUnique(levels, row.skill_lev, row);
+        }
+    }
+
+    public ZERER_ConfigSkillInfoItem? GetSkillInfo(int skillType, int skillLev) => m_dicSkillInfo.GetValueOrDefault(skillType)?.GetValueOrDefault(skillLev);
+    public float GetSkillCDTime(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.cd_time.At(0)?.floatValue ?? -1;
+    public string GetSkillName(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.skill_name ?? "";
+    public int GetSkillLevel(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.skill_display_level ?? 1;
+    public int GetSkillMaxLevel(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.skill_display_maxlevel ?? 1;
+    public int GetSkillUnLockPlayerLevel(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.unlock_player_level ?? 1;
+    public int GetUnlockLevel(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.unlock ?? 0;
+    public int GetUnlockLevel2(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.unlock2 ?? 0;
+
+    /// Only a skill with a cooldown has a function.
+    public int GetSkillFuncId(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev) is { cd_time.variables.Count: > 0 } row ? row.skill_func_id : -1;
+
+    public long GetSkillPrice(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev) is not { } row ? -1
+        : row.skill_func_id == PricedInBets ? row.price * ZERER_GlobalData.CLIENT_BET : row.price;
+
+    public string GetDesString(int skillType, int skillLev) => GetSkillInfo(skillType, skillLev)?.describe.Lines() is { Length: > 0 } lines ? lines : $"{skillType}";
+}
 
 public sealed class ZERER_ConfigSkillInfoItem : ConfigRowAutoParse
 {
@@ -12,7 +45,24 @@ public sealed class ZERER_ConfigSkillInfoItem : ConfigRowAutoParse
 }
 
 /// What a skill costs and gives at each of its levels.
-public sealed class ZERER_ConfigSkillExtraInfo : TConfigList<ZERER_ConfigSkillExtraInfoItem>;
+public sealed class ZERER_ConfigSkillExtraInfo : TConfigList<ZERER_ConfigSkillExtraInfoItem>
+{
+    const int NotToBeHad = 100000;
+
+    readonly Dictionary<int, ZERER_ConfigSkillExtraInfoItem> m_dicSkillExtraInfo = [];
+
+    protected override void LoadContentEnd() => Unique(m_dicSkillExtraInfo, row => row.skillType);
+
+    ZERER_ConfigSkillExtraInfoItem? Of(int skillType) => m_dicSkillExtraInfo.GetValueOrDefault(skillType);
+
+    /// The last level whose VIP level is reached; 0 before the first.
+    public int GetSkillLev(int iSkillType, int iVipLev) => 1 + (Of(iSkillType)?.skillLev.variables.FindLastIndex(needed => needed.intValue <= iVipLev) ?? -1);
+
+    public int GetSkillCost(int iSkillType, int iSkillLev) => Of(iSkillType)?.skillCost.At(iSkillLev - 1)?.intValue ?? NotToBeHad;
+    public int GetSkillCD(int iSkillType, int iSkillLev) => Of(iSkillType)?.skillCD.At(iSkillLev - 1)?.intValue ?? NotToBeHad;
+    public int GetSkillRate(int iSkillType, int iSkillLev) => Of(iSkillType)?.skillRate.At(iSkillLev - 1)?.intValue ?? 0;
+    public int GetSkillLimit(int iSkillType, int iSkillLev) => Of(iSkillType)?.skillLimit.At(iSkillLev - 1)?.intValue ?? 0;
+}
 
 public sealed class ZERER_ConfigSkillExtraInfoItem : ConfigRowAutoParse
 {
@@ -20,7 +70,14 @@ public sealed class ZERER_ConfigSkillExtraInfoItem : ConfigRowAutoParse
     public StringList skillLev = new(), skillCost = new(), skillCD = new(), skillRate = new(), skillLimit = new();
 }
 
-public sealed class ZERER_ConfigSkillIndexInfo : TConfigList<ZERER_ConfigSkillIndexInfoItem>;
+public sealed class ZERER_ConfigSkillIndexInfo : TConfigList<ZERER_ConfigSkillIndexInfoItem>
+{
+    readonly Dictionary<int, ZERER_ConfigSkillIndexInfoItem> m_dicSkillIndexInfo = [];
+
+    protected override void LoadContentEnd() => Unique(m_dicSkillIndexInfo, row => row.skillId);
+
+    public int GetSkillIndexBySkillId(int skillID) => m_dicSkillIndexInfo.GetValueOrDefault(skillID)?.skillIndex ?? 0;
+}
 
 public sealed class ZERER_ConfigSkillIndexInfoItem : ConfigRowAutoParse
 {
@@ -55,7 +112,39 @@ public sealed class ZERER_ConfigBossSkillInfoItem : ConfigRowAutoParse
 }
 
 /// What summoning a particular monster costs, room by room.
-public sealed class ZERER_ConfigSpecialSummonInfo : TConfigList<ZERER_ConfigSpecialSummonInfoItem>;
+public sealed class ZERER_ConfigSpecialSummonInfo : TConfigList<ZERER_ConfigSpecialSummonInfoItem>
+{
+    const int BulletMonster = 365;
+
+    readonly Dictionary<int, ZERER_ConfigSpecialSummonInfoItem> m_dicSpecialSummonInfo = [];
+    /// The first row that names a real monster, and its place there.
+    readonly Dictionary<int, (ZERER_ConfigSpecialSummonInfoItem Row, int Place)> real = [];
+
+    protected override void LoadContentEnd()
+    {
+        Unique(m_dicSpecialSummonInfo, row => row.showMonsterType);
+        real.Clear();
+        foreach (var row in values)
+            for (int i = 0; i < row.realMonsterType.Count; i++) real.TryAdd(row.realMonsterType[i], (row, i));
+    }
+
+    public Dictionary<int, ZERER_ConfigSpecialSummonInfoItem> GetSpecialSummonInfoDic() => m_dicSpecialSummonInfo;
+    public ZERER_ConfigSpecialSummonInfoItem? GetSpecialSummonInfoByType(int monsterType) => m_dicSpecialSummonInfo.GetValueOrDefault(monsterType);
+    public int GetPropUseNumByRealType(int realMonsterType) => real.TryGetValue(realMonsterType, out var at) ? at.Row.GetPropUseNum(at.Place) : 0;
+    public int GetPropUseTypeByRealType(int realMonsterType) => real.TryGetValue(realMonsterType, out var at) ? at.Row.costType[at.Place] : 0;
+    public int GetShowTypeByRealType(int realMonsterType) => real.TryGetValue(realMonsterType, out var at) ? at.Row.showMonsterType : realMonsterType;
+    public bool IsBulletMonster(int monsterType) => GetPropUseTypeByRealType(monsterType) == BulletMonster;
+
+    /// What can be summoned in this room: the best first, and of equals the one that pays more.
+    public List<ZERER_ConfigSpecialSummonInfoItem> GetSpecialSummonInfo()
+    {
+        IEnumerable<ZERER_ConfigSpecialSummonInfoItem> rows = values;
+        if (GDUtil.globalParams is ZERER_GameGlobalParam { m_iRoomType: var room }) rows = rows.Where(row => row.roomType is [] or [0, ..] || row.roomType.Contains(room));
+        if (GDUtil.myPlay is ZERER_GamePlayerNode)
+            rows = rows.OrderByDescending(row => row.monsterQuality).ThenByDescending(row => ZERER_Config.Get()?.monsterInfo.GetMonsterInfoByType(row.showMonsterType)?.goldNumShow.At(0)?.intValue ?? 0);
+        return [.. rows];
+    }
+}
 
 public sealed class ZERER_ConfigSpecialSummonInfoItem : ConfigRowAutoParse
 {
@@ -66,6 +155,15 @@ public sealed class ZERER_ConfigSpecialSummonInfoItem : ConfigRowAutoParse
     public int unlockRevelationLevel, unlockVipLevel, unlockBossChallenge;
     public List<int> costType = []; // 365: a bullet monster
     public List<StringList> costNum = []; // for each kind the count in every room
+
+    public int GetPropUseNum(int iCostIndex)
+    {
+        if (roomType.Count == 0 || iCostIndex >= costNum.Count) return 0;
+        int current = ZERER_GlobalData.m_serverRoomType;
+        int room = roomType[0] == 0 ? ZERER_Config.Get()?.roomInfo.GetRoomIndex(current) ?? 0 : Math.Max(0, roomType.LastIndexOf(current));
+        var costs = costNum[iCostIndex].variables;
+        return costs[Math.Min(room, costs.Count - 1)].intValue;
+    }
 }
 
 public sealed class ZERER_TalentInfo : TConfigList<ZERER_TalentInfoItem>;

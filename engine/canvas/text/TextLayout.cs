@@ -38,6 +38,9 @@ public sealed class TextLayout
     const string Closing = "，。、；：？！）】》〉」』”’…—％,.;:?!)]}%";
     const string Opening = "（【《〈「『“‘([{";
 
+    // What figures are written with. Without its end a figure is another one, so it hangs over rather than being broken.
+    const string Digits = "0123456789", Signs = "+-−×x/.,:%¥万亿KMB";
+
     readonly List<Letter> letters = [];
     readonly List<Line> lines = [];
     readonly Stack<(char Kind, Look Before)> open = [];
@@ -56,7 +59,16 @@ public sealed class TextLayout
         lines.Clear();
         open.Clear();
         Read(text, style);
-        Break(style, wrapWidth);
+        Break(style, IsFigure() ? float.PositiveInfinity : wrapWidth);
+    }
+
+    bool IsFigure()
+    {
+        var hasDigit = false;
+        foreach (ref readonly var letter in Letters)
+            if (letter.Rune < 0x10000 && Digits.Contains((char)letter.Rune)) hasDigit = true;
+            else if (letter.Rune != 0 && (letter.Rune >= 0x10000 || !Signs.Contains((char)letter.Rune))) return false;
+        return hasDigit;
     }
 
     void Read(string text, in TextStyle style)

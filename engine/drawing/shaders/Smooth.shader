@@ -41,7 +41,5 @@ void main()
     vec2 along = vec2((sw + se) - (nw + ne), (nw + sw) - (ne + se));
     along /= min(abs(along.x), abs(along.y)) + max((nw + ne + sw + se) * 0.03125, 0.0078125);
     along = clamp(along, -8.0, 8.0) * _MainTex_TexelSize.xy;
-    vec3 close = 0.5 * (texture(_MainTex, place - along / 6.0).rgb + texture(_MainTex, place + along / 6.0).rgb);
-    vec3 wide = close * 0.5 + 0.25 * (texture(_MainTex, place - along * 0.5).rgb + texture(_MainTex, place + along * 0.5).rgb);
-    result.rgb = wide.g < low || wide.g > high ? close : wide;
+    result.rgb = 0.5 * (texture(_MainTex, place - along / 6.0).rgb + texture(_MainTex, place + along / 6.0).rgb);
 }

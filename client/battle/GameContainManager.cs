@@ -1,0 +1,15 @@
+namespace Client;
+
+/// Base of the battle managers: one fast and then one slow update. Who calls it says how often: the battle's frame, or the
+/// steps of 0.05 s.
+public abstract class GameContainManager<T> : SingletonObject<T> where T : GameContainManager<T>
+{
+    public virtual void TickFrame()
+    {
+        OnFastUpdate();
+        OnUpdate();
+    }
+
+    public virtual void OnUpdate() { }
+    public virtual void OnFastUpdate() { }
+}

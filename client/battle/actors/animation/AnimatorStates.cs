@@ -1,0 +1,105 @@
+namespace Client;
+
+public sealed class AnimatorStateDeath : AnimatorState;
+public sealed class AnimatorStateExit : AnimatorState;
+public sealed class AnimatorStateHurt : AnimatorState;
+public sealed class AnimatorStateIdle : AnimatorState;
+public sealed class AnimatorStatePerformFinished : AnimatorState;
+public sealed class AnimatorStateWeak : AnimatorState;
+
+/// A boss appears before a camera of its own.
+public sealed class AnimatorStateAppear : AnimatorState
+{
+    Camera? m_Camera;
+    ZERER_BaseBossMonster? appearing;
+
+    public override void OnStateEnter(Animator animator, in StateInfo info, int layer)
+    {
+        base.OnStateEnter(animator, info, layer);
+        if (Model is not { actor: ZERER_BaseBossMonster boss } model || !boss.IsBoss()) return;
+        appearing = boss;
+        if (GameMonsterManager.Get() is { } monsters) monsters.m_bIsBossAppearing = true;
+        m_Camera = model.GetComponentInChildren<Camera>(true);
+        if (m_Camera == null) return;
+        m_Camera.Enabled = true;
+        Tell(0, boss);
+    }
+
+    public override void OnStateExit(Animator animator, in StateInfo info, int layer)
+    {
+        base.OnStateExit(animator, info, layer);
+        EndAppearance();
+    }
+
+    /// Also when the boss is hidden or removed meanwhile: no other would ever appear.
+    internal void EndAppearance()
+    {
+        if (appearing is not { } boss) return;
+        appearing = null;
+        if (GameMonsterManager.Get() is { } monsters) monsters.m_bIsBossAppearing = false;
+        if (m_Camera == null) return;
+        m_Camera.Enabled = false;
+        Tell(2, boss, m_Camera);
+    }
+
+    static void Tell(params object[] content) =>
+        InsideMsgUtil.SendInsideMsg("bossAppearState", content, (GDUtil.globalParams as ZERER_GameGlobalParam)?.m_strFishChildKey ?? "");
+}
+
+public sealed class AnimatorStateSkill : AnimatorState
+{
+    /// The hunter keeps to his target while it plays.
+    public bool lockTarget;
+
+    public override void OnStateEnter(Animator animator, in StateInfo info, int layer)
+    {
+        base.OnStateEnter(animator, info, layer);
+        if (Unit is ZERER_BaseMonster { referenceNode.playAttackSound: true } monster) monster.PlayAttackAudio();
+    }
+
+    public override void OnStateExit(Animator animator, in StateInfo info, int layer)
+    {
+        base.OnStateExit(animator, info, layer);
+        End();
+    }
+
+    public override void OnAnimationEnd(Animator animator, in StateInfo info, int layer) => End();
+
+    void End()
+    {
+        if (Controller is { } controller && !controller.CheckRepeatSkillAnim()) controller.EndSkillAnim((EActorSkill)state);
+    }
+}
+
+/// The show of a bomb monster's death.
+public sealed class AnimatorStatePerform : AnimatorState
+{
+    public override void OnStateEnter(Animator animator, in StateInfo info, int layer)
+    {
+        base.OnStateEnter(animator, info, layer);
+        Model?.perform.OnStartPerform();
+    }
+}
+
+/// The part of that show that its own camera takes.
+public sealed class AnimatorStatePerformCamera : AnimatorState
+{
+    Camera? mPerformCamera;
+
+    public override void OnStateEnter(Animator animator, in StateInfo info, int layer)
+    {
+        base.OnStateEnter(animator, info, layer);
+        if (Model is not { } model) return;
+        mPerformCamera = model.GetComponentInChildren<Camera>(true);
+        if (mPerformCamera == null) Log.Error("AnimatorStatePerformCamera中没有找到怪物的相机");
+        else (Unit as ZERER_BaseBombMonster)?.OnCameraStart();
+    }
+
+    public override void OnStateExit(Animator animator, in StateInfo info, int layer)
+    {
+        base.OnStateExit(animator, info, layer);
+        if (mPerformCamera == null) return;
+        mPerformCamera.gameObject.SetActive(false);
+        (Unit as ZERER_BaseBombMonster)?.OnCameraEnd();
+    }
+}

@@ -1,0 +1,47 @@
+namespace Client;
+
+/// Gold: its coins fly off as soon as all have appeared, and the interface counts them up.
+public sealed class ZERER_Gold3D() : ZERER_Prop3D(new GoldPieces())
+{
+    const int MostCoins = 20, RichKill = 60;
+
+    protected override int Pieces(PropGeneralInfo record) =>
+        record.m_iGoldNumWithoutTax >= RichKill || record.m_bFountain ? MostCoins : Math.Clamp(record.iPropNum / 2, 1, 10);
+
+    protected override int RestBeforeFlight => 0;
+    protected override int RestAfterArrival => 3;
+    protected override string GetAssetKey() => "";
+
+    public override void SetDropPropInfo(PropGeneralInfo record)
+    {
+        base.SetDropPropInfo(record);
+        if (record.m_bDisplayGoldNum && record.iMonsterType is not (ZERER_GameGlobalParam.g_iArmorKnight or ZERER_GameGlobalParam.g_iAirship))
+            Tell(GOLD_READY_APPEAR, new List<object> { record.iPropNum, record.iBetValue, record.position, record.iPos, record.m_iGoldNumWithoutTax, record.m_iExtraData, 3, record.iMonsterType });
+        if (record.m_iExtraData <= 3) AddUIMoney();
+    }
+
+    void AddUIMoney() => Tell("addUIMoney", new AddUIMoneyInfo
+    {
+        iUIMoneyType = 1, iFishBet = mGeneralInfo.iPropNum, iPlayerBet = mGeneralInfo.iBetValue,
+        iMonsterType = mGeneralInfo.iMonsterType, iPos = mGeneralInfo.iPos, vMonsterPos = mGeneralInfo.position,
+    });
+
+    public override void PickUp()
+    {
+        bool begins = m_iDropPropStatus == PROP_STATUS.PROP_WAIT_CLICK;
+        base.PickUp();
+        if (begins && m_bSelf) TimerManager.Get()?.AddEvent(static () => SoundManager.Get()?.PlayAudioItem("sound_prop_gold_fly"), .2f);
+    }
+
+    protected override void OnGetTarget(int index)
+    {
+        base.OnGetTarget(index);
+        mEffectGroup.Glow(index);
+        if (m_bSelf) SoundManager.Get()?.PlayAudioItem("sound_prop_gold");
+    }
+
+    protected override void OnClosed()
+    {
+        if (mGeneralInfo.m_iExtraData is 4 or 5) AddUIMoney();
+    }
+}

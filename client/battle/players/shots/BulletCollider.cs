@@ -1,0 +1,55 @@
+namespace Client;
+
+/// Tells its projectile which of its owner's enemies it touches.
+public abstract class BulletCollider : Component
+{
+    Bullet? mBullet;
+    int mActorLayer;
+    SphereCollider? mSphereCollider;
+    float mSphereColliderInitRadius;
+    protected Collider? mCollider;
+
+    protected virtual bool IsTrigger() => true;
+
+    public override void OnCreate()
+    {
+        mCollider = GetComponent<Collider>();
+        if (mCollider == null) return;
+        mCollider.isTrigger = IsTrigger();
+        mSphereCollider = GetComponent<SphereCollider>();
+        if (mSphereCollider != null) mSphereColliderInitRadius = mSphereCollider.radius;
+    }
+
+    public void Init(Bullet bullet)
+    {
+        mBullet = bullet;
+        bool byMonster = bullet.owner?.IsMonster() == true, byHunter = bullet.owner is { } owner && (owner.IsPlayer() || owner.IsPet());
+        int fish = Layers.Number("GameFish"), gun = Layers.Number("GameGun");
+        mActorLayer = byMonster ? gun : fish;
+        gameObject.Layer = byMonster ? fish : byHunter ? gun : 0;
+    }
+
+    public override void OnContactBegin(Collider other) => OnEnter(other.gameObject);
+
+    protected void OnEnter(GameObject other)
+    {
+        if (mBullet.Live?.owner is not { } owner || other.Layer != mActorLayer) return;
+        if (other.GetComponentInParent<ZERER_MonsterReferenceNode>()?.actor is { } unit && owner.IsTargetEnemy(unit)) mBullet!.AddTarget(unit);
+    }
+
+    public void SetRadius(float radius)
+    {
+        if (mSphereCollider != null) mSphereCollider.radius = radius;
+    }
+
+    public void ResetRadius() => SetRadius(mSphereColliderInitRadius);
+    public Vector3 ClosestPointOnBounds(Vector3 position) => mCollider.Live?.ClosestPointOnBounds(position) ?? position;
+}
+
+/// For what bumps into things, and for what passes through them. The engine tells both alike.
+public sealed class BulletCollisionCollider : BulletCollider
+{
+    protected override bool IsTrigger() => false;
+}
+
+public sealed class BulletTriggerCollider : BulletCollider;

@@ -1,0 +1,69 @@
+using static Client.ZERER_BaseMonster;
+
+namespace Client;
+
+/// The tutorial's battle server.
+public sealed class BattleGuideMediator(string luaFile, BattleGuideGameMain game) : LocalBattleServer(luaFile, game)
+{
+    const int Normal = 0, OnScreen = 1, Boss = 2;
+
+    BattleGuideGameMain Game => (BattleGuideGameMain)main!;
+    public void SetGuideGameMain(BattleGuideGameMain? game) => main = game;
+
+    protected override void Introduce(ZERER_GamePlayerNode node)
+    {
+        node.SetCurGoldNum(Game.initialPlayerGold);
+        base.Introduce(node);
+        node.m_iGunBasePropId = 0;
+    }
+
+    public void SetSelfPlayersPause(bool pause) => GamePlayerManager.Get()?.SetSelfPlayersPause(pause);
+
+    protected override int BossReward() => Game.GetFinalAddGoldAmount();
+    protected override void Earned(int gold) => Game.accumulateAddGold += gold;
+
+    /// Answers a hit report, which the script hands back.
+    public void ShotMonster(List<object> objs, int bType)
+    {
+        if (TargetOf(objs, out var entry) is not { } monster) return;
+        int type = monster.m_iType, kind = Game.guideMonsterIndexDic[type];
+        if (!Hurt(monster, Game.guideMonsterBloodDecreaseAmount[kind])) return;
+        SayHp(monster, 0);
+        if (kind == Boss)
+        {
+            Game.CallFunc("LeaveGuideLevel");
+            return;
+        }
+        if (kind == OnScreen)
+        {
+            monster.ChangeStatus(MonsterStatusEnum.DEAD);
+            PayOnScreen(monster, "ShotMonster");
+        }
+        entry.iRewardGold = ZERER_GlobalData.GetMonsterGoldNum(entry.sFishType);
+        Say(bType, objs);
+        Rest();
+        Game.accumulateAddGold += monster.monsterInfo.goldNum;
+        Count(type);
+    }
+
+    public void KillMonsterInstantly(ZERER_BaseMonster? monster)
+    {
+        if (monster == null) return;
+        monster.m_iDeadPos = 0;
+        SayHp(monster, 0);
+        monster.m_iNowHp = 0;
+        monster.ChangeStatus(MonsterStatusEnum.DEAD);
+        PayOnScreen(monster, "KillMonsterInstantly");
+        Rest();
+        Game.accumulateAddGold += Game.guideMonsterBet[OnScreen];
+        Count(monster.m_iType);
+    }
+
+    void PayOnScreen(ZERER_BaseMonster monster, string reason)
+    {
+        var lists = Game.info!.UIMonsterScoreList.variables;
+        int bet = Game.guideMonsterBet[OnScreen];
+        SaySpecialKill(monster, [lists[0].intArr, lists[1].intArr, lists[2].intArr], bet, bet * 50);
+        Me.AddCurGoldNum((long)bet * Me.m_iCurBetValue, reason);
+    }
+}

@@ -1,0 +1,80 @@
+using System.Runtime.InteropServices;
+
+namespace Client;
+
+/// Room between the letters, around the place that the text is aligned to.
+public sealed class TextSpacing : MeshEffect
+{
+    public enum HorizontalAligmentType { Left, Center, Right }
+
+    public float Spacing = 1;
+
+    public override void ModifyMesh(MeshBuilder vh)
+    {
+        if (vh.VertexCount == 0) return;
+        if (GetComponent<Text>() is not { } text)
+        {
+            Log.Error("Missing Text component");
+            return;
+        }
+        var alignment = ((int)text.alignment % 3) switch { 0 => HorizontalAligmentType.Left, 1 => HorizontalAligmentType.Center, _ => HorizontalAligmentType.Right };
+        // Four corners a letter, or six where another effect has taken the triangles apart.
+        var corners = vh.VertexCount * 6 / vh.Indices.Length;
+        var all = vh.Vertices;
+        var written = text.text.AsSpan();
+        for (int start = 0, end; start <= written.Length; start = end + 1)
+        {
+            end = written[start..].IndexOf('\n') is >= 0 and var at ? start + at : written.Length;
+            var count = start == 0 && end == written.Length ? end + 1 : end - start;        // an only line counts the feed that it hasn't got
+            for (var k = 0; k <= end - start; k++)
+            {
+                var offset = alignment switch
+                {
+                    HorizontalAligmentType.Left => k,
+                    HorizontalAligmentType.Right => k - count + 1,
+                    _ => k - count / 2 + (count % 2 == 0 ? .5f : 0),
+                };
+                for (var i = (start + k) * corners; i < (start + k + 1) * corners && i < all.Length; i++) all[i].position.X += Spacing * offset;
+            }
+        }
+    }
+}
+
+public static class QUMO
+{
+    /// Room between letters and between lines. Where lines begin is seen from the letters' places.
+    public sealed class TextSpacing : MeshEffect
+    {
+        static readonly List<CanvasVertex> mVertexList = [];
+
+        public float spacing_x, spacing_y;
+
+        public override void ModifyMesh(MeshBuilder vh)
+        {
+            if (spacing_x == 0 && spacing_y == 0 || vh.VertexCount == 0) return;
+            mVertexList.Clear();
+            vh.ReadTriangles(mVertexList);
+            var all = CollectionsMarshal.AsSpan(mVertexList);
+            float lineLeft = LeftOf(all, 0), before = lineLeft;
+            int column = 1, line = 0;
+            for (var i = 6; i <= all.Length - 6; i += 6)
+            {
+                var left = LeftOf(all, i);
+                // A letter's ink may begin later than its room.
+                if (left <= lineLeft || left < before) (column, lineLeft, line) = (0, left, line + 1);
+                before = left;
+                foreach (ref var v in all.Slice(i, 6)) v.position += new Vector3(column * spacing_x, -line * spacing_y, 0);
+                column++;
+            }
+            vh.Clear();
+            vh.AddTriangles(mVertexList);
+        }
+
+        static float LeftOf(ReadOnlySpan<CanvasVertex> all, int first)
+        {
+            var left = float.MaxValue;
+            foreach (ref readonly var v in all.Slice(first, 6)) left = Math.Min(left, v.position.X);
+            return left;
+        }
+    }
+}
