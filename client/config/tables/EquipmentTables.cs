@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Client;
 
 /// What weapons and wings tell alike: what they show from which star on, and what they give at each.
@@ -175,7 +177,10 @@ public sealed class ZERER_ConfigGeneralEffectInfoItem : ConfigRowAutoParse
     public int IconBox;
 }
 
-public sealed class ZERER_ConfigArtifactCardInfo : TConfigList<ZERER_ConfigArtifactCardInfoItem>;
+public sealed class ZERER_ConfigArtifactCardInfo : TConfigList<ZERER_ConfigArtifactCardInfoItem>
+{
+    public List<ZERER_ConfigArtifactCardInfoItem> GetArtifactCardInfo() => values;
+}
 
 public sealed class ZERER_ConfigArtifactCardInfoItem : ConfigRowAutoParse
 {
@@ -186,7 +191,10 @@ public sealed class ZERER_ConfigArtifactCardInfoItem : ConfigRowAutoParse
     public int upgradeType;
 }
 
-public sealed class ZERER_ConfigArtifactItemInfo : TConfigList<ZERER_ConfigArtifactItemInfoItem>;
+public sealed class ZERER_ConfigArtifactItemInfo : TConfigList<ZERER_ConfigArtifactItemInfoItem>
+{
+    public List<ZERER_ConfigArtifactItemInfoItem> GetArtifactItemInfo() => values;
+}
 
 public sealed class ZERER_ConfigArtifactItemInfoItem : ConfigRowAutoParse
 {
@@ -195,7 +203,15 @@ public sealed class ZERER_ConfigArtifactItemInfoItem : ConfigRowAutoParse
 }
 
 /// Artifacts that can be brought back to life, star by star.
-public sealed class ZERER_ConfigArtifactResuscitation : TConfigList<ZERER_ConfigArtifactResuscitationItem>;
+public sealed class ZERER_ConfigArtifactResuscitation : TConfigList<ZERER_ConfigArtifactResuscitationItem>
+{
+    readonly Dictionary<int, ZERER_ConfigArtifactResuscitationItem> m_artifactResuscitationDic = [];
+
+    protected override void LoadContentEnd() => Unique(m_artifactResuscitationDic, row => row.id);
+
+    public ZERER_ConfigArtifactResuscitationItem? GetArtifactFromPropId(int propId) => m_artifactResuscitationDic.GetValueOrDefault(propId);
+    public List<ZERER_ConfigArtifactResuscitationItem> GetItemsFromSerie(int serieId) => values.FindAll(row => row.serieId == serieId);
+}
 
 public sealed class ZERER_ConfigArtifactResuscitationItem : ConfigRowAutoParse
 {
@@ -214,9 +230,40 @@ public sealed class ZERER_ConfigArtifactResuscitationItem : ConfigRowAutoParse
     public int groupId;
     public StringList propSource = new();
     public int starLimit;
+
+    const int MostStars = 5;
+
+    /// Stars count from 1; beyond the last one its text goes on.
+    static StringVariable? OfStar(StringList texts, int star) => texts.At(Math.Max(1, Math.Min(star, Math.Min(MostStars, texts.variables.Count))) - 1);
+
+    static string Fill(string text, StringList contents, int star, string color)
+    {
+        var parts = OfStar(contents, star)?.stringArrayValue ?? [];
+        return string.Format(CultureInfo.InvariantCulture, text, [.. parts.Select(part => color == "" ? part : $"<color=#{color}>{part}</color>")]);
+    }
+
+    public string GetEffectIntro(int star) => OfStar(effectIntro, star)?.content ?? "";
+    public string GetEffectDetailCurrentWithColor(int star, string effectContentColor) => Fill(effectDetailCurrent, effectDetailCurrentContent, star, effectContentColor ?? "");
+    public string GetEffectDetailCurrentWithoutColor(int star) => Fill(effectDetailCurrent, effectDetailCurrentContent, star, "");
+    public string GetEffectDetailNext(int star) => Fill(effectDetailNext, effectDetailNextContent, star, "35CF32");
+    public string GetEffectDetailNextNotColor(int star) => Fill(effectDetailNext, effectDetailNextContent, star, "");
+
+    /// Item and count for the step after so many stars.
+    public int[] GetLevelUpMaterial(int star) =>
+        reinforceMaterial.At(Math.Max(0, Math.Min(star, Math.Min(MostStars, reinforceMaterial.variables.Count) - 1)))?.content.Split('-') is [var item, var count, ..]
+            ? [CellText.Int(item), CellText.Int(count)] : [0, 0];
+
+    public List<int> GetPropSource() => propSource.Ints();
 }
 
-public sealed class ZERER_ConfigArtifactResuscitationSeries : TConfigList<ZERER_ConfigArtifactResuscitationSeriesItem>;
+public sealed class ZERER_ConfigArtifactResuscitationSeries : TConfigList<ZERER_ConfigArtifactResuscitationSeriesItem>
+{
+    readonly Dictionary<int, ZERER_ConfigArtifactResuscitationSeriesItem> m_artifactResuscitationSeriesDic = [];
+
+    protected override void LoadContentEnd() => Unique(m_artifactResuscitationSeriesDic, row => row.id);
+
+    public List<ZERER_ConfigArtifactResuscitationSeriesItem> GetAllSeries() => [.. values];
+}
 
 public sealed class ZERER_ConfigArtifactResuscitationSeriesItem : ConfigRowAutoParse
 {

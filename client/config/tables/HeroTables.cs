@@ -100,7 +100,10 @@ public sealed class ZERER_ConfigCharacterAppearInfoItem : ConfigRowAutoParse
 }
 
 /// Portraits and their frames.
-public sealed class ZERER_HeadInfo : TConfigList<ZERER_HeadInfoItem>;
+public sealed class ZERER_HeadInfo : TConfigList<ZERER_HeadInfoItem>
+{
+    public List<ZERER_HeadInfoItem> GetHeadTypeList(int type) => values.FindAll(row => row.type == type);
+}
 
 public sealed class ZERER_HeadInfoItem : ConfigRowAutoParse
 {
@@ -111,7 +114,32 @@ public sealed class ZERER_HeadInfoItem : ConfigRowAutoParse
 }
 
 /// The banner shown when a player enters a room.
-public sealed class ZERER_ConfigEnterRoomBannerItemInfo : TConfigList<ZERER_ConfigEnterRoomBannerItem>;
+public sealed class ZERER_ConfigEnterRoomBannerItemInfo : TConfigList<ZERER_ConfigEnterRoomBannerItem>
+{
+    readonly Dictionary<int, ZERER_ConfigEnterRoomBannerItem> m_dicEnterRoomBannerInfo = [];
+    readonly Dictionary<int, ZERER_ConfigEnterRoomBannerItem> ofGroups = [];
+
+    protected override void LoadContentEnd()
+    {
+        Unique(m_dicEnterRoomBannerInfo, row => row.id);
+        FirstWins(ofGroups, row => row.groupId);
+    }
+
+    public List<ZERER_ConfigEnterRoomBannerItem> GetList() => values;
+    public ZERER_ConfigEnterRoomBannerItem? FindByGroupId(int groupId) => ofGroups.GetValueOrDefault(groupId);
+
+    public int GetTypeById(int id) => Of(id)?.type ?? -1;
+    public string GetNameById(int id) => Of(id)?.name ?? "";
+    public int GetQualityById(int id) => Of(id)?.quality ?? -1;
+    public string GetFinishById(int id) => Of(id)?.finish ?? "";
+
+    ZERER_ConfigEnterRoomBannerItem? Of(int id)
+    {
+        if (m_dicEnterRoomBannerInfo.TryGetValue(id, out var row)) return row;
+        Log.Error($"获取套装横幅数据有误，请检查id :{id}是否准确");
+        return null;
+    }
+}
 
 public sealed class ZERER_ConfigEnterRoomBannerItem : ConfigRowAutoParse
 {
