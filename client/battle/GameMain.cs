@@ -22,7 +22,7 @@ public class GameMain : LuaSceneMainScript
         SettingManager.Get();
         InteractiveManager.Get()?.Init(UIManager.UI_CAMERA, Camera.Main, Layers.Mask("GameGun", "GameFish", "GameBoss", "GameExtra", "GameScene"));
         ZERER_LuaUIAlertPanel.GetInstance().Init();
-        LuaManager.GetInstance().Try(lua => lua.DoHotfix("CommonFix"));
+        LuaManager.Need().Try(lua => lua.DoHotfix("CommonFix"));
     }
 
     /// The local modes bring their own.

@@ -122,7 +122,7 @@ public static partial class AppSetting
     /// What the platform's SDK says of where the player comes from refines the channel's row.
     public static void SetSubChannelSetting(ConfigClientSetting? clientSetting)
     {
-        if (clientSetting != null && RPG_SdkManager.CheckInstance() && RPG_SdkManager.Get().GetSDK() is { } sdk)
+        if (clientSetting != null && RPG_SdkManager.CheckInstance() && RPG_SdkManager.Need().GetSDK() is { } sdk)
             SetSubChannelSetting(clientSetting, sdk.GetChannelId(), sdk.GetSubChannelId(), sdk.GetMediaId());
     }
 

@@ -16,7 +16,7 @@ public sealed class GlobalObject : SingletonObject<GlobalObject>
     /// At once, with every global singleton.
     public static void DestroyInstance()
     {
-        if (CheckInstance()) DestroyNow(Get().gameObject);
+        if (CheckInstance()) DestroyNow(Need().gameObject);
     }
 
     public override void RegisterInstance()
@@ -25,8 +25,8 @@ public sealed class GlobalObject : SingletonObject<GlobalObject>
         World.Current.Keep(gameObject);
     }
 
-    public void OnReceivedFromAndroid(string msg) => RPG_SdkManager.GetInstance().OnReceivedFromAndroid(msg);
-    public void OnReceivedFromIOS(string msg) => RPG_SdkManager.GetInstance().OnReceivedFromIOS(msg);
+    public void OnReceivedFromAndroid(string msg) => RPG_SdkManager.Need().OnReceivedFromAndroid(msg);
+    public void OnReceivedFromIOS(string msg) => RPG_SdkManager.Need().OnReceivedFromIOS(msg);
 
     public void RegisterGlobalSingleton() { }
 }

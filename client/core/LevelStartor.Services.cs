@@ -95,7 +95,7 @@ public sealed partial class LevelStartor
         PlaceModelController();
         RPG_SdkManager.Get()?.SetSDKFloatViewActive(true);
         SettingManager.Get()?.Init();
-        if (UILoadingWindow.CheckInstance()) UILoadingWindow.Get().ShowInstant();
+        UILoadingWindow.Get()?.ShowInstant();
         for (var slot = ERenderSlot.Hero; slot < ERenderSlot.Count; slot++) SetRenderSlotVisible(slot, null, true);
         CloseAllRenderSlot();
         if (LightManager.Get() is { } lights)
@@ -115,7 +115,7 @@ public sealed partial class LevelStartor
         ZERER_GlobalData.posForChangeHero.Clear();
         RPG_SdkManager.Get()?.SetSDKFloatViewActive(false);
         SettingManager.Get()?.Init();
-        if (UILoadingWindow.CheckInstance()) UILoadingWindow.Get().ShowInstant();
+        UILoadingWindow.Get()?.ShowInstant();
         for (var slot = ERenderSlot.Hero; slot < ERenderSlot.Count; slot++) SetRenderSlotVisible(slot, null, true);
         if (LightManager.Get() is { } lights)
         {

@@ -205,7 +205,7 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
         if (domain != EDomain.Loading) AssetBundleCatalogMgr.Get()?.ReleaseUnused();
         GC.Collect();
         if (domain == EDomain.Battle && VideoManager.Get() is { } videos) Tasks.Watch(videos.LoadCatalog());
-        if (domain == EDomain.Lobby && VideoManager.CheckInstance()) VideoManager.Get().ReleaseAllAB();
+        if (domain == EDomain.Lobby && VideoManager.CheckInstance()) VideoManager.Need().ReleaseAllAB();
     }
 
     /// Whatever fails here, a broken table perhaps: the splash must give way to the login.
@@ -230,15 +230,15 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
     static void ProvideLoadingWindow()
     {
         if (UILoadingWindow.CheckInstance()) return;
-        ResLoader.LoadPrefabInstance("UILoadingWindowRoot_prefab", GlobalObject.Get().transform, false);
-        if (UILoadingWindow.CheckInstance()) UILoadingWindow.Get().HideInstant();
+        ResLoader.LoadPrefabInstance("UILoadingWindowRoot_prefab", GlobalObject.Need().transform, false);
+        if (UILoadingWindow.Get() is { } window) window.HideInstant();
         else Log.Error("UILoadingWindow load failed");
     }
 
     public static void LoadLoginMainScript()
     {
         var start = Time.UtcNow;
-        Get().gameObject.AddComponent<LoginMain>();
+        Need().gameObject.AddComponent<LoginMain>();
         UtilityReportEvent.ReportEventLoadingSteps("waitSceneInit", MillisecondsSince(start));
     }
 

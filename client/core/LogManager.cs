@@ -106,7 +106,7 @@ public sealed partial class LogManager : GlobalSingletonObject<LogManager>
     /// Not in battle: there the lines wait.
     void SaveLogRightNow()
     {
-        if (LevelStartor.CheckInstance() && LevelStartor.Get().domain is LevelStartor.EDomain.Login or LevelStartor.EDomain.Lobby or LevelStartor.EDomain.Loading)
+        if (LevelStartor.Get()?.domain is LevelStartor.EDomain.Login or LevelStartor.EDomain.Lobby or LevelStartor.EDomain.Loading)
             SaveAllLogFile(false);
     }
 

@@ -15,9 +15,9 @@ public sealed class LoginMain : LuaSceneMainScript
         OnResReady();
         GDUtil.init(typeof(FactoryPlayerNode), typeof(FactoryTableItem), typeof(FactoryGlobalParams), false);
         CallFunc("OnStandardLogin");
-        RPG_SdkManager.GetInstance().InitSDK();
+        RPG_SdkManager.Need().InitSDK();
         Log.Info("clear 特权加成数据");
-        LuaManager.GetInstance().Try(lua => lua.ClearPrivilegeAdditionSingleton());
+        LuaManager.Need().Try(lua => lua.ClearPrivilegeAdditionSingleton());
     }
 }
 
@@ -45,7 +45,7 @@ public sealed class LoadingLevelStartor : LuaSceneMainScript
     public override void StartScene()
     {
         base.StartScene();
-        if (UILoadingWindow.CheckInstance()) UILoadingWindow.Get().ShowInstant();
+        UILoadingWindow.Get()?.ShowInstant();
     }
 }
 
@@ -54,7 +54,7 @@ public sealed class GameBeforeMain : LuaSceneMainScript
     public override void OnResReady()
     {
         base.OnResReady();
-        LuaManager.GetInstance().Try(lua => lua.DoHotfix("CommonFix"));
+        LuaManager.Need().Try(lua => lua.DoHotfix("CommonFix"));
     }
 }
 

@@ -24,7 +24,7 @@ public abstract class SceneMainScript<T> : LuaBehaviourBase where T : SceneMainS
         ZERER_Config.GetInstance()?.Load();
         Init();
         OnResReady();
-        TimerManager.Get().AddNextFrameEvent(Connect);
+        TimerManager.Need().AddNextFrameEvent(Connect);
     }
 
     public virtual void EndScene()

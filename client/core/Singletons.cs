@@ -20,15 +20,17 @@ public abstract class SingletonBase<T> : SingletonBase where T : SingletonBase<T
     public static bool CheckInstance() => instance != null;
 
     /// Marked as done before it runs, so that `Init` may ask for its own singleton.
-    private protected static T Registered()
+    private protected static T? Registered()
     {
         if (instance != null && !instance.__mInited)
         {
             instance.__mInited = true;
             instance.Init();
         }
-        return instance.Live!;
+        return instance.Live;
     }
+
+    private protected static InvalidOperationException Missing() => new($"There is no {typeof(T).Name} here");
 
     /// The last one created wins; the earlier one stays where it is.
     public virtual void RegisterInstance()
@@ -47,36 +49,45 @@ public abstract class SingletonBase<T> : SingletonBase where T : SingletonBase<T
 public abstract class SingletonObject<T> : SingletonBase<T> where T : SingletonObject<T>
 {
     /// None until somebody has added one.
-    public static T Get() => Registered();
-    public static T GetInstance() => Get();
+    public static T? Get() => Registered();
+    public static T? GetInstance() => Get();
+
+    /// For those who can't go on without it.
+    public static T Need() => Get() ?? throw Missing();
 }
 
 /// Lives under `GlobalObject` for the whole run; the first `Get` makes it.
 public abstract class GlobalSingletonObject<T> : SingletonBase<T> where T : GlobalSingletonObject<T>, new()
 {
     /// None while there is no `GlobalObject`.
-    public static T Get()
+    public static T? Get()
     {
         if (!CheckInstance() && GlobalObject.CheckInstance() && !World.Current.IsQuitting)
-            ComponentExtension.RegisterSingleton<T>(GlobalObject.Get().gameObject);
+            ComponentExtension.RegisterSingleton<T>(GlobalObject.Need().gameObject);
         return Registered();
     }
 
-    public static T GetInstance() => Get();
+    public static T? GetInstance() => Get();
+
+    /// For those who can't go on without it.
+    public static T Need() => Get() ?? throw Missing();
 }
 
 /// Lives and dies with its scene, under the scene's `LevelStartor`; the first `Get` makes it.
 public abstract class SceneSingletonObject<T> : SingletonBase<T> where T : SceneSingletonObject<T>, new()
 {
     /// None while there is no `LevelStartor`, and from the first moment of the scene's end.
-    public static T Get()
+    public static T? Get()
     {
         if (!CheckInstance() && LevelStartor.CheckInstance() && !World.Current.SceneIsDying && !World.Current.IsQuitting)
-            ComponentExtension.RegisterSingleton<T>(LevelStartor.Get().gameObject);
+            ComponentExtension.RegisterSingleton<T>(LevelStartor.Need().gameObject);
         return Registered();
     }
 
-    public static T GetInstance() => Get();
+    public static T? GetInstance() => Get();
+
+    /// For those who can't go on without it.
+    public static T Need() => Get() ?? throw Missing();
 }
 
 /// A plain object, made on first use and kept until it is released.

@@ -23,7 +23,7 @@ public sealed class TaskManager : GlobalSingletonObject<TaskManager>
         public void Start()
         {
             running = true;
-            TaskManager.GetInstance().StartRoutine(CallWrapper());
+            TaskManager.Need().StartRoutine(CallWrapper());
         }
 
         public void Stop() => (stopped, running) = (true, false);
@@ -53,7 +53,7 @@ public sealed class CustomTask
 
     public CustomTask(IEnumerator? coroutine, bool autoStart = true)
     {
-        task = TaskManager.GetInstance().CreateTask(coroutine);
+        task = TaskManager.Need().CreateTask(coroutine);
         task.Finished += manual => Finished?.Invoke(manual);
         if (autoStart) task.Start();
     }

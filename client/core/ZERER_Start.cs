@@ -27,8 +27,8 @@ public sealed class ZERER_Start : SingletonObject<ZERER_Start>
         InitSDK();
         yield return CoWaitSdkInitFinished();
         StartRoutine(CoLoading());
-        ComponentExtension.RegisterSingleton<AssetBundleCatalogMgr>(GlobalObject.Get().gameObject);
-        yield return AssetBundleCatalogMgr.Get().LoadFileSystem();
+        ComponentExtension.RegisterSingleton<AssetBundleCatalogMgr>(GlobalObject.Need().gameObject);
+        yield return AssetBundleCatalogMgr.Need().LoadFileSystem();
         levelStartor.SetActive(true);
     }
 
@@ -37,7 +37,7 @@ public sealed class ZERER_Start : SingletonObject<ZERER_Start>
         PerformanceRecorder.Begin("Login 动态获取权限与初始化sdk");
         try
         {
-            if (RPG_SdkManager.Get().GetSDK() is { } sdk)
+            if (RPG_SdkManager.Need().GetSDK() is { } sdk)
             {
                 Preferences.User.SetInt("QUMOSystemPermissionAgreed", 1);
                 Preferences.User.SetInt("QUMOPermissionAgreed", 1);
@@ -56,7 +56,7 @@ public sealed class ZERER_Start : SingletonObject<ZERER_Start>
     public IEnumerator CoWaitSdkInitFinished()
     {
         PerformanceRecorder.Begin("Login wait sdk init");
-        if (RPG_SdkManager.Get().GetSDK() is { } sdk && sdk.IsSDKNeedInitBeforeDwnloadAction())
+        if (RPG_SdkManager.Need().GetSDK() is { } sdk && sdk.IsSDKNeedInitBeforeDwnloadAction())
             while (!sdk.IsSDKInitiated()) yield return null;
         PerformanceRecorder.End();
     }

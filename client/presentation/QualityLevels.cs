@@ -193,8 +193,8 @@ public sealed class RPG_ParticleLod : Component
 
     public override void OnCreate()
     {
-        if (!LevelStartor.CheckInstance()) return;
-        if (LevelStartor.Get().domain is not (LevelStartor.EDomain.Battle or LevelStartor.EDomain.BattleGuide or LevelStartor.EDomain.TeamUpGuide)) return;
+        if (LevelStartor.Get()?.domain is not { } domain) return;
+        if (domain is not (LevelStartor.EDomain.Battle or LevelStartor.EDomain.BattleGuide or LevelStartor.EDomain.TeamUpGuide)) return;
         foreach (var part in importantMiddle.Concat(importantLow))
             if (part != null) part.SetActive(false);
     }

@@ -82,7 +82,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
 
     public void LoadAdditionalAudioController()
     {
-        if (!GlobalObject.CheckInstance() || GlobalObject.Get().mBundleAssets is not { } assets) return;
+        if (GlobalObject.Get()?.mBundleAssets is not { } assets) return;
         foreach (string key in assets.additionalAudioController) ResLoader.LoadPrefabInstance(key + "_runtime", transform, false);
     }
 

@@ -69,7 +69,7 @@ public class GameMessageHandlerHttpInside : GameMessageHandler
 
         // Seated anew, after a move to another server: the table left behind must not go on here.
         if (childSimpleMsgCenter != null) EngineObject.DestroyNow(childSimpleMsgCenter);
-        childSimpleMsgCenter = LevelStartor.Get().gameObject.AddComponent<SimpleMsgDispatchCenter>();
+        childSimpleMsgCenter = LevelStartor.Need().gameObject.AddComponent<SimpleMsgDispatchCenter>();
         childSimpleMsgCenter.Init(new DispatcherInitInfo
         {
             m_dispatcherKey = all.m_strFishChildKey,

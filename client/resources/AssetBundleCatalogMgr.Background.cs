@@ -88,8 +88,8 @@ public sealed partial class AssetBundleCatalogMgr
     {
         if (mIsAllAssetLoaded) yield break;
         string scene = World.Current.Scene.Name;
-        var domain = LevelStartor.Get().domain;
-        var tables = ZERER_Config.Get();
+        var domain = LevelStartor.Need().domain;
+        var tables = ZERER_Config.Need();
         Log.Info("Start background load");
         mMaxDwnloadingCount = domain is LevelStartor.EDomain.Login or LevelStartor.EDomain.Lobby ? 5 : 2;
         var seen = new HashSet<AssetBundleFileInfo>();
@@ -161,7 +161,7 @@ public sealed partial class AssetBundleCatalogMgr
     {
         yield return StartCoroutineForBackgroundLoader(CoWaitSceneAssetsBackgroundLoad(assetListKey, localFileInfoSet, AllOfIt));
         yield return new WaitSeconds(5);
-        int room = ZERER_Config.Get().roomExtraInfo.FindRoomIdFromSceneName(sceneName);
+        int room = ZERER_Config.Need().roomExtraInfo.FindRoomIdFromSceneName(sceneName);
         if (room == 0) Log.Info("CoBackgroundLoad next scene id not found:" + sceneName);
         else yield return StartCoroutineForBackgroundLoader(CoPreloadRoomMonsters(room, localFileInfoSet));
     }
@@ -169,7 +169,7 @@ public sealed partial class AssetBundleCatalogMgr
     public IEnumerator CoPreloadRoomMonsters(int roomId, HashSet<AssetBundleFileInfo> localFileInfoSet)
     {
         Log.Info("[CoBackgroundLoad] begin load room monsters:" + roomId);
-        if (ZERER_Config.Get().roomInfo.GetFishList(roomId) is not { } monsters) yield break;
+        if (ZERER_Config.Need().roomInfo.GetFishList(roomId) is not { } monsters) yield break;
         var found = new List<AssetBundleFileInfo>();
         foreach (int monster in monsters)
         {

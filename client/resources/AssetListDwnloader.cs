@@ -126,7 +126,7 @@ public sealed class AssetListDwnloader : IWait
 
     public void LoadRoomMonsters(int roomId)
     {
-        if (ZERER_Config.Get().roomInfo.GetFishList(roomId) is not { } monsters) return;
+        if (ZERER_Config.Need().roomInfo.GetFishList(roomId) is not { } monsters) return;
         int before = mABCacheInfoList.Count;
         foreach (int monster in monsters) PreloadMonster(monster);
         Log.Info($"LoadRoomMonsters {mABCacheInfoList.Count - before}");
@@ -134,7 +134,7 @@ public sealed class AssetListDwnloader : IWait
 
     public void LoadLobbyPushInfo()
     {
-        foreach (var push in ZERER_Config.Get().pushInfo.values)
+        foreach (var push in ZERER_Config.Need().pushInfo.values)
             if (push.windowName != "") PreloadAsset(push.windowName + "_prefab");
         PreloadAsset("UILobbySeasonSupplyOpenWindow_prefab");
     }

@@ -209,7 +209,7 @@ public static partial class ResLoader
     public static void LoadSceneFromID(int id)
     {
         loadingRoomID = id;
-        if (ZERER_Config.Get().roomExtraInfo.GetRoomSceneName(id) is { Length: > 0 } scene) LoadSceneWithLoading(scene, LevelStartor.EDomain.Battle);
+        if (ZERER_Config.Need().roomExtraInfo.GetRoomSceneName(id) is { Length: > 0 } scene) LoadSceneWithLoading(scene, LevelStartor.EDomain.Battle);
     }
 
     public static void LoadBattleGuide() => LoadSceneWithLoading("ZERER_BattleGuide", LevelStartor.EDomain.BattleGuide);

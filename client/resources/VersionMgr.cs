@@ -21,7 +21,7 @@ public sealed class VersionMgr : SingletonObject<VersionMgr>
     /// Made by the login scene, wanted in all others.
     public override void OnFirstFrame()
     {
-        if (GlobalObject.CheckInstance()) transform.SetParent(GlobalObject.Get().transform, keepWorld: false);
+        if (GlobalObject.Get() is { } home) transform.SetParent(home.transform, keepWorld: false);
     }
 
     public IEnumerator CoCheckClientVersion()
@@ -161,7 +161,7 @@ public sealed class VersionUpdateManager : GlobalSingletonObject<VersionUpdateMa
     static void StopForUpdate()
     {
         AppSetting.assetBackgroundLoad = false;
-        if (AssetBundleCatalogMgr.CheckInstance()) AssetBundleCatalogMgr.Get().StopBackgroundLoad();
+        AssetBundleCatalogMgr.Get()?.StopBackgroundLoad();
         Log.Info("GetUpdateInfo found new version, cancel background asset dload");
         AppSetting.autoLoginEnabled = AppSetting.autoLogin = false;
     }

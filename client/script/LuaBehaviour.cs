@@ -46,7 +46,7 @@ public class LuaBehaviour : LuaBehaviourBase, IUIEventSystem
             foreach (var parameter in parameters) Push(parameter);
             return;
         }
-        LuaManager.Get().CopyComps(m_luaTable!);
+        LuaManager.Need().CopyComps(m_luaTable!);
         BindComponents();
     }
 
@@ -86,7 +86,7 @@ public class LuaBehaviour : LuaBehaviourBase, IUIEventSystem
         if (lightNode != LevelStartor.ELightNode.Null)
         {
             Log.Info("Enable openlight:" + lightNode);
-            if (LightManager.CheckInstance()) LightManager.Get().OpenLight(lightNode, gameObject);
+            LightManager.Get()?.OpenLight(lightNode, gameObject);
         }
         if (AppSetting.qualitySetting is { } quality) ShowRoomPost(quality.post);
     }
@@ -97,7 +97,7 @@ public class LuaBehaviour : LuaBehaviourBase, IUIEventSystem
         if (lightNode != LevelStartor.ELightNode.Null)
         {
             Log.Info("disable openlight:" + lightNode);
-            if (LightManager.CheckInstance()) LightManager.Get().ReverseLight(gameObject);
+            LightManager.Get()?.ReverseLight(gameObject);
         }
         ShowRoomPost(false);
     }

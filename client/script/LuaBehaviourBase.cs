@@ -22,7 +22,7 @@ public abstract class LuaBehaviourBase : Component, IScriptTimelineRes
     public virtual void BindingLua(string className)
     {
         mClassName = className;
-        InitLua(LuaManager.Get().NewLuaTable(className));
+        InitLua(LuaManager.Need().NewLuaTable(className));
     }
 
     public virtual void BindingLua(LuaTable? table)

@@ -115,7 +115,7 @@ public sealed class LuaManager : GlobalSingletonObject<LuaManager>
     {
         var className = luaTableType.Get<string>("__className");
         var behaviour = luaUIItemObj.GetComponent<LuaBehaviour>() ?? luaUIItemObj.AddComponent<LuaBehaviour>();
-        if (behaviour.luaTable is null) behaviour.BindingLua(Get().NewLuaTable(className ?? "nil"));
+        if (behaviour.luaTable is null) behaviour.BindingLua(Need().NewLuaTable(className ?? "nil"));
         return behaviour;
     }
 

@@ -11,7 +11,7 @@ public abstract class LuaSingletonObject<T> : LuaBehaviourAuto where T : LuaSing
     public static T? GetInstance()
     {
         if (instance == null && GlobalObject.CheckInstance() && !World.Current.IsQuitting)
-            ComponentExtension.RegisterSingleton<T>(GlobalObject.Get().gameObject);
+            ComponentExtension.RegisterSingleton<T>(GlobalObject.Need().gameObject);
         return instance.Live;
     }
 

@@ -33,10 +33,10 @@ public sealed class UICommonMsgWindow : UISingletonPanel<UICommonMsgWindow>
 
     public void CheckIsLoading()
     {
-        var loading = UILoadingWindow.CheckInstance() && UILoadingWindow.Get().IsVisible();
+        var loading = UILoadingWindow.Get()?.IsVisible() == true;
         if (!loading && !needBackLobby) return;
         ResLoader.LoadLogin();
-        if (UILoadingWindow.CheckInstance()) UILoadingWindow.Get().HideInstant();
+        UILoadingWindow.Get()?.HideInstant();
     }
 
     /// What the HTTP channel says when a request has failed.

@@ -111,9 +111,8 @@ public sealed class UICommonMaskWindow : UISingletonPanel<UICommonMaskWindow>
     public override void ForwardDestroy()
     {
         base.ForwardDestroy();
-        if (UIManager.CheckInstance())
+        if (UIManager.Get() is { } manager)
         {
-            var manager = UIManager.Get();
             manager.onPanelShowEvent -= OnPanelShow;
             manager.onPanelShowInstantEvent -= OnPanelShowInstant;
             manager.onPanelHideEvent -= OnPanelHide;
@@ -146,7 +145,7 @@ public sealed class UICommonMaskWindow : UISingletonPanel<UICommonMaskWindow>
     bool TakeStyle(UIBasePanel panel)
     {
         if (!IsConcerned(panel)) return false;
-        FilterPanelList(UIManager.Get().GetShowPanelList());
+        FilterPanelList(UIManager.Need().GetShowPanelList());
         if (m_maskPanelList.Count == 0) return false;
         layer = panel.layer;
         m_curOwner = m_maskPanelList[^1];
@@ -203,12 +202,12 @@ public sealed class UICommonMaskWindow : UISingletonPanel<UICommonMaskWindow>
     /// To the window that is now the latest; false when none is left.
     bool PassOn(UIBasePanel panel)
     {
-        FilterPanelList(UIManager.Get().GetShowPanelList());
+        FilterPanelList(UIManager.Need().GetShowPanelList());
         if (ReferenceEquals(m_curOwner, panel)) CheckReturnBlurEffect();         // a window further down has no part in what is seen
         if (m_maskPanelList.Count == 0) return false;
         m_curOwner = m_maskPanelList[^1];
         SyncMaskFlag(m_curOwner.maskFlag);
-        UIManager.Get().SortMaskPanel(m_curOwner);
+        UIManager.Need().SortMaskPanel(m_curOwner);
         return true;
     }
 

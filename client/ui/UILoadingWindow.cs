@@ -285,7 +285,7 @@ public static partial class ResLoader
 {
     static partial void StartLoadingWindow()
     {
-        if (UILoadingWindow.CheckInstance()) GlobalObject.Get().StartRoutine(UILoadingWindow.Get().CoStartLoading());
+        if (UILoadingWindow.CheckInstance()) GlobalObject.Need().StartRoutine(UILoadingWindow.Need().CoStartLoading());
         else Log.Error("There is no loading window");
     }
 }

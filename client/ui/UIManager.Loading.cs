@@ -120,7 +120,7 @@ public sealed partial class UIManager
 
     static LuaTable? Bind(UIBasePanel panel, string className)
     {
-        if (panel.luaTable is null) panel.BindingLua(LuaManager.Get().NewLuaTable(className));
+        if (panel.luaTable is null) panel.BindingLua(LuaManager.Need().NewLuaTable(className));
         var table = panel.luaTable;
         if (table?.Get<object>("m_mask") is { } mask) panel.maskFlag = int.Parse(mask.ToString()!, System.Globalization.CultureInfo.InvariantCulture);
         if (panel != null && (panel.showBG || panel.showMask)) panel.maskFlag = 1;

@@ -89,7 +89,7 @@ public sealed class ActorTests : IDisposable
     Unit Make(bool withModel = true)
     {
         var unit = new Unit();
-        Assert.True(unit.InitBody(LevelStartor.Get().gameObject));
+        Assert.True(unit.InitBody(LevelStartor.Need().gameObject));
         unit.InitMotion(true);
         var load = unit.InitAnimatorController();
         unit.SetBodyActive(true);
@@ -185,7 +185,7 @@ public sealed class ActorTests : IDisposable
         World.Run(.3);
         Assert.Equal((false, false, true), (released.IsModelLoaded(), gone.IsModelLoaded(), twice.IsModelLoaded()));
         Assert.False(released.isModelLoading || twice.isModelLoading);
-        Assert.Single(LevelStartor.Get().GetComponentsInChildren<ActorModel>(true));
+        Assert.Single(LevelStartor.Need().GetComponentsInChildren<ActorModel>(true));
         Assert.Empty(World.Complaints);
     }
 
@@ -223,7 +223,7 @@ public sealed class ActorTests : IDisposable
         Assert.Equal((0, 0, 0), Sizes());
 
         static (int, int, int) Sizes() =>
-            (ActorHittedCommandBufferMgr.Get().rendererList.Count, SceneIceEffectActorMgr.Get().modelList.Count, SceneProjectionShadowMgr.Get().modelList.Count);
+            (ActorHittedCommandBufferMgr.Need().rendererList.Count, SceneIceEffectActorMgr.Need().modelList.Count, SceneProjectionShadowMgr.Need().modelList.Count);
     }
 
     [Fact]

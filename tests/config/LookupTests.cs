@@ -131,7 +131,7 @@ public sealed class LookupTests : IDisposable
     static ZERER_Config Owner()
     {
         new GameObject("Root").AddComponent<GlobalObject>();
-        return ZERER_Config.Get();
+        return ZERER_Config.Need();
     }
 }
 
@@ -144,7 +144,7 @@ public class PackedTableTests
             ("tables/roomInfo.txt", Pack.Tables.HeaderOf(typeof(ZERER_ConfigRoomInfoItem)) + "9\t84\t新月岛" + new string('\t', 23) + "\n"),
             ("tables/audioKeyValue.txt", "audioItemName\tcategoryIndex\titemIndex\tsubItemIndex\tsubItemClipName\nsplash\t1\t2\t3\twater\n")).Pack().Start();
         int before = game.World.Complaints.Count();      // there is no content server
-        var tables = ZERER_Config.Get();
+        var tables = ZERER_Config.Need();
         Assert.Equal("新月岛", tables.roomInfo.GetRoomName(84));
         Assert.Equal("water", Assert.Single(tables.audioKeyValue.GetClipInfo("splash")!).subItemClipName);
         Assert.Empty(tables.monsterInfo.values);

@@ -53,7 +53,7 @@ public sealed class ProgressTableTests : IDisposable
     {
         using var game = new RealGame();
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
-        var tables = ZERER_Config.GetInstance();
+        var tables = ZERER_Config.Need();
         var first = tables.bossChallenge.GetWaveConfig(1);
         Assert.Equal([101, 102], first.Select(wave => wave.id));
         Assert.Same(first, tables.bossChallenge.GetWaveConfig(99));

@@ -6,14 +6,14 @@ public class AccountTests
     {
         GlobalObject.DestroyInstance();
         GlobalObject.Initialize();
-        return AccountDBManager.Get();
+        return AccountDBManager.Need();
     }
 
     static void LogIn(TestWorld world, string name, string password, int unixSeconds)
     {
         world.Clock.SetWall(DateTime.UnixEpoch.AddSeconds(unixSeconds));
-        AccountDBManager.Get().DirectRecordTempInfoToCurAccount(name, password);
-        AccountDBManager.Get().OnLoginSuccess();
+        AccountDBManager.Need().DirectRecordTempInfoToCurAccount(name, password);
+        AccountDBManager.Need().OnLoginSuccess();
     }
 
     [Fact]
@@ -42,11 +42,11 @@ public class AccountTests
             Assert.DoesNotContain("very secret", File.ReadAllText(file));
         Preferences.User.SetString("a-login:accountPwd", "from before");
         Preferences.User.SetString("QUMOAccountNameList", "a;");
-        AccountDBManager.Get().DeleteAccount("a");
+        AccountDBManager.Need().DeleteAccount("a");
         Assert.False(Preferences.User.Has("a-login:accountPwd"));
         Preferences.User.SetString("a-login:accountPwd", "from before");
         EngineObject.DestroyNow(AccountDBManager.Get());
         Preferences.User.SetString("QUMOAccountNameList", "a;");
-        Assert.Equal("from before", AccountDBManager.Get().GetAccountDB("a")!.login.accountPwd);
+        Assert.Equal("from before", AccountDBManager.Need().GetAccountDB("a")!.login.accountPwd);
     }
 }

@@ -23,7 +23,7 @@ public class DamagedStartTests
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login's main script");
         game.World.Run(1);
         PlayerPrefsUtil.SaveAll();
-        LogManager.Get().SaveAllLogFile(true);
+        LogManager.Need().SaveAllLogFile(true);
 
         string[] errors = [.. from e in game.World.LogEntries where e.Kind == LogKind.Error select e.Message];
         if (complaint is null) Assert.Empty(errors);

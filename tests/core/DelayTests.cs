@@ -107,7 +107,7 @@ public class DelayTests
         var empty = new CustomTask(null!);
         empty.Finished += manual => heard.Add($"empty {manual}");
         world.Frames(3);
-        TaskManager.Get().Clean();
+        TaskManager.Need().Clean();
         world.Frames(3);
         Assert.Equal(["ended False", "stopped True", "empty False"], heard);
         Assert.Empty(world.Complaints);

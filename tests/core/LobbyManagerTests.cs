@@ -47,7 +47,7 @@ public class LobbyManagerTests
         {
             var guide = world.Bound("Guide", $"guide {type}").GetComponent<LuaBehaviour>()!;
             guide.luaTable!.Set("type", type);
-            UIManager.Get().guideStarterList.Add(guide);
+            UIManager.Need().guideStarterList.Add(guide);
             return guide;
         }
 

@@ -7,7 +7,7 @@ public class LogFileTests
         AppSetting.mClientSetting = new ConfigClientSetting();
         GlobalObject.Initialize();
         if (domain != LevelStartor.EDomain.Null) world.BareScene().domain = domain;
-        return LogManager.Get();
+        return LogManager.Need();
     }
 
     static string[] Lines(LogManager log, string kind = "OutputLog_") =>

@@ -50,7 +50,7 @@ public class PlatformTests
         using var world = new TestWorld();
         var bridge = WithSdk();
         NativeClasses.Send("GlobalObject", "OnReceivedFromAndroid", "too early");
-        RPG_SdkManager.Get().GetSDK();
+        RPG_SdkManager.Need().GetSDK();
         NativeClasses.Send("GlobalObject", "OnReceivedFromAndroid", "login|ok");
         Assert.Equal(["native login|ok"], bridge.heard);
     }

@@ -48,8 +48,8 @@ public class SceneServiceTests
         BuiltIn.Put("reachability", server.Url + "page");
         game.Until(UICommonNetMsgWindow.CheckInstance, "the message");
         Assert.InRange(server.Requests.Count, 2, 3);         // the next try is on its way already
-        Assert.Contains("检查网络设置", UICommonNetMsgWindow.Get().textMsg!.text);
-        game.Until(() => !UICommonNetMsgWindow.Get().gameObject.ActiveSelf, "the network");
+        Assert.Contains("检查网络设置", UICommonNetMsgWindow.Need().textMsg!.text);
+        game.Until(() => !UICommonNetMsgWindow.Need().gameObject.ActiveSelf, "the network");
         Assert.Equal(4, server.Requests.Count);
         game.World.Run(5);
         Assert.Equal(4, server.Requests.Count);

@@ -33,8 +33,8 @@ public class SingletonTests
         GlobalObject.Initialize();
         GlobalObject.Initialize();
         Assert.False(Whole.CheckInstance());
-        var first = Whole.Get();
-        Assert.Equal((1, "Whole", "GlobalObject"), (Whole.Get().inits, first.Name, first.transform.Parent!.Name));
+        var first = Whole.Need();
+        Assert.Equal((1, "Whole", "GlobalObject"), (Whole.Need().inits, first.Name, first.transform.Parent!.Name));
 
         world.World.ChangeScene("next", () => { });
         world.Frame();
@@ -44,7 +44,7 @@ public class SingletonTests
         Assert.True(first == null);
         GlobalObject.Initialize();
         Assert.NotSame(first, Whole.Get());
-        Assert.Equal(1, Whole.Get().inits);
+        Assert.Equal(1, Whole.Need().inits);
         Assert.Empty(world.Complaints);
     }
 
@@ -54,7 +54,7 @@ public class SingletonTests
         using var world = new TestWorld();
         Assert.True(Local.Get() == null);
         var scene = world.BareScene();
-        var first = Local.Get();
+        var first = Local.Need();
         Assert.Same(scene.transform, first.transform.Parent);
         bool asked = false;
         new GameObject("last").AddComponent<AtTheEnd>(a => a.act = () => { EngineObject.DestroyNow(first.gameObject); asked = Local.Get() == null; });
@@ -78,7 +78,7 @@ public class SingletonTests
         Assert.True(Placed.Get() == null);
         var first = new GameObject("a").AddComponent<Placed>();
         Assert.True(Placed.CheckInstance() && !first.ready);
-        Assert.True(Placed.Get().ready);
+        Assert.True(Placed.Need().ready);
         var second = new GameObject("b").AddComponent<Placed>();
         Assert.Same(second, Placed.Get());
         Assert.Contains("SingletonObject multiple:Placed", world.Complaints.Single());

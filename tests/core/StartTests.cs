@@ -19,16 +19,16 @@ public class StartTests
         RPG_SdkManager.Tessara = () => sdk;
         game.Until(GlobalObject.CheckInstance, "the root object");
         game.World.Run(3);
-        Assert.Equal((1, false, 0), (Preferences.User.GetInt("QUMOUserAgreementAgreed"), AssetBundleCatalogMgr.CheckInstance(), ZERER_Start.Get().slider.value));
+        Assert.Equal((1, false, 0), (Preferences.User.GetInt("QUMOUserAgreementAgreed"), AssetBundleCatalogMgr.CheckInstance(), ZERER_Start.Need().slider.value));
         Assert.StartsWith("Error: InitSDK failed:System.InvalidOperationException: no network", game.World.Complaints.Single());
 
         sdk.ready = true;
         game.World.Run(.5);
-        Assert.InRange(ZERER_Start.Get().slider.value, .4f, .55f);
+        Assert.InRange(ZERER_Start.Need().slider.value, .4f, .55f);
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
-        Assert.True(ZERER_Start.Get().loadingImage.ActiveSelf);
+        Assert.True(ZERER_Start.Need().loadingImage.ActiveSelf);
         game.World.Run(.6);
-        Assert.False(ZERER_Start.Get().loadingImage.ActiveSelf);
+        Assert.False(ZERER_Start.Need().loadingImage.ActiveSelf);
     }
 
     [Fact]
@@ -37,7 +37,7 @@ public class StartTests
         using var world = new TestWorld(5 / 150.0);
         world.BareScene();
         GlobalObject.Initialize();
-        var settings = SettingManager.Get();
+        var settings = SettingManager.Need();
         Assert.Equal((1, 1), (Preferences.User.GetInt("BY_GameBGMusic"), Preferences.User.GetInt("BY_GameSound")));
         int calls = 0;
         settings.action = () => calls++;
@@ -59,7 +59,7 @@ public class StartTests
     {
         using var world = new TestWorld();
         world.BareScene();
-        var console = DebugManager.Get();
+        var console = DebugManager.Need();
         Log.Info("unseen");
         console.VISIBLE = true;
         world.Frames(2);

@@ -2,7 +2,7 @@ namespace Tests;
 
 public class TimerTests
 {
-    static TimerManager Timers() => TimerManager.Get();
+    static TimerManager Timers() => TimerManager.Need();
 
     static TestWorld Start(double frame = 1 / 60.0)
     {

@@ -11,7 +11,7 @@ public class FirstRunTests
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         game.World.Run(Arriving);
         game.Tap("LoginPanel", "Enter");
-        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Get().IsVisible(), "the lobby");
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         game.World.Run(Arriving);
     }
 
@@ -40,7 +40,7 @@ public class FirstRunTests
         game.World.Run(Arriving);
         game.Tap("LobbyPanel", "Back");                         // behind the window nothing can be clicked
         game.World.Run(Arriving);
-        Assert.True(game.Shows("LobbyPanel") && !UILoadingWindow.Get().IsVisible());
+        Assert.True(game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible());
         game.World.World.Input.PushKey(Key.Escape, true);
         game.World.World.Input.PushKey(Key.Escape, false);
         game.Until(() => !game.Shows("UICommonSettingWindow"), "the settings to close");
@@ -65,8 +65,8 @@ public class FirstRunTests
     {
         using var game = new RealGame();
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
-        UIManager.Get().FindWindow("LoginPanel")!.HideInstant();            // between two scenes there are no panels
-        UILoadingWindow.Get().ShowInstant();
+        UIManager.Need().FindWindow("LoginPanel")!.HideInstant();            // between two scenes there are no panels
+        UILoadingWindow.Need().ShowInstant();
         var message = UICommonMsgWindow.GetInstance()!;
         message.maskFlag = 1;
         message.ShowMsgInfo("请求超时,请检查网络并重试");
@@ -81,6 +81,6 @@ public class FirstRunTests
         EventSystem.Current!.RaycastAll(new() { position = new(display.Width / 2, display.Height / 2) }, hits);
         Assert.True(hits[0].gameObject!.transform.IsChildOf(message.transform));
         message.OnOK();
-        Assert.False(UILoadingWindow.Get().IsVisible());
+        Assert.False(UILoadingWindow.Need().IsVisible());
     }
 }

@@ -51,7 +51,7 @@ public class OnlineTests
     {
         using var web = new WebServer();
         using var game = new RealGame(web: online ? web.Url : "http://127.0.0.1:9/");
-        void Run(string lua) => LuaManager.Get().LuaEnv.Run(lua, "test");
+        void Run(string lua) => LuaManager.Need().LuaEnv.Run(lua, "test");
         bool Shown(string panel) => LuaManager.Get() is { } lua && LevelStartor.CheckInstance() && lua.LuaEnv.Load($"return Windows.IsShown({panel})", "test").CallWith() is true;
 
         game.Until(() => Shown("LoginPanel"), "the login panel");

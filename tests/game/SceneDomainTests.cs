@@ -36,7 +36,7 @@ public class SceneDomainTests
     }
 
     /// The managers that the bootstrap makes by name; what asks for another on its way makes that one, too.
-    static string[] Managers() => [.. from child in LevelStartor.Get().transform.Children.ToArray()
+    static string[] Managers() => [.. from child in LevelStartor.Need().transform.Children.ToArray()
                                       where child.gameObject.GetComponent<SingletonBase>() is not null and not (StreamMgr or AssetRefMgr or SoundManager or TimerManager)
                                       select child.Name];
 
@@ -59,7 +59,7 @@ public class SceneDomainTests
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
         Enter(game, domain);
         Assert.Equal([.. local, .. more.Split(' ', StringSplitOptions.RemoveEmptyEntries)], Managers());
-        Assert.Equal(mainScript, LevelStartor.Get().GetComponent<LuaSceneMainScript>()?.GetType());
+        Assert.Equal(mainScript, LevelStartor.Need().GetComponent<LuaSceneMainScript>()?.GetType());
         if (mainScript?.IsAssignableTo(typeof(GameMain)) == true) return;       // until the battle's scripts and camera are in the packages
         game.World.Run(9);
         Assert.True(game.Errors == "", game.Errors);
@@ -70,11 +70,11 @@ public class SceneDomainTests
     {
         using var game = new RealGame();
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
-        Assert.True(LevelStartor.Get().FrameDisplay == null);
+        Assert.True(LevelStartor.Need().FrameDisplay == null);
         AppSetting.clientSetting!.isRelease = false;
         Enter(game, EDomain.Debug);
         Assert.Equal([.. local, "DevelopToolsManager"], Managers());
-        Assert.True(LevelStartor.Get().FrameDisplay != null);
+        Assert.True(LevelStartor.Need().FrameDisplay != null);
     }
 
     [Fact]
@@ -84,7 +84,7 @@ public class SceneDomainTests
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
         Enter(game, EDomain.OpalisGuide);
         Assert.Empty(Managers());
-        Assert.Same(LevelStartor.Get().transform, TimerManager.Get().transform.Parent);
+        Assert.Same(LevelStartor.Need().transform, TimerManager.Need().transform.Parent);
     }
 
     [Fact]

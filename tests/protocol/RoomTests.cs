@@ -68,7 +68,7 @@ public class RoomTests
         Assert.True(DispatcherUtil.GetDispatcher($"127.0.0.1:{server.Port + 2}")!.IsConnect());
         InsideMsgUtil.SendInsideMsg(GameInsideMessageType.USER_SITDOWN_SUCCESS, (sbyte)1);
         Assert.Equal(2, DispatcherUtil.GetSocketDispatcherCount());
-        Assert.Single(LevelStartor.Get().gameObject.GetComponents<SimpleMsgDispatchCenter>());
+        Assert.Single(LevelStartor.Need().gameObject.GetComponents<SimpleMsgDispatchCenter>());
         room.World.World.ChangeScene("next", () => { });
         room.World.Frames(2);
         Assert.Equal(0, DispatcherUtil.GetSocketDispatcherCount());

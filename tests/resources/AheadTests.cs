@@ -14,7 +14,7 @@ public class AheadTests
         return game;
     }
 
-    static bool IsLocal(string package) => AssetBundleCatalogMgr.Get().FindInfo(package + ".assetbundle")!.IsABExistInDisk();
+    static bool IsLocal(string package) => AssetBundleCatalogMgr.Need().FindInfo(package + ".assetbundle")!.IsABExistInDisk();
 
     [Fact]
     public void While_the_login_runs_the_lobby_is_fetched()
@@ -22,8 +22,8 @@ public class AheadTests
         using var game = Game();
         using var server = new ContentServer(game.Server);
         game.Start(server.Url);
-        LevelStartor.Get().domain = LevelStartor.EDomain.Login;
-        var catalog = AssetBundleCatalogMgr.Get();
+        LevelStartor.Need().domain = LevelStartor.EDomain.Login;
+        var catalog = AssetBundleCatalogMgr.Need();
         catalog.StartBackgroundLoad();
         game.World.Until(() => IsLocal("loading/bundles"), "the loading list");
         Assert.DoesNotContain(server.Requests, path => path.Contains("window"));
@@ -42,7 +42,7 @@ public class AheadTests
         using var game = Game();
         using var server = new ContentServer(game.Server);
         game.Start(server.Url);
-        var catalog = AssetBundleCatalogMgr.Get();
+        var catalog = AssetBundleCatalogMgr.Need();
         var infos = catalog.mInfoList.Where(info => info.IsAssetNeedDwnload()).ToList();
         catalog.mMaxDwnloadingCount = 1;
         Assert.True(catalog.AddDwnloadingFile(infos[0]));
@@ -65,8 +65,8 @@ public class AheadTests
         File.WriteAllText(Path.Combine(game.Server, "debug/updateinfo.dorv"), "新的海域");
         using var server = new ContentServer(game.Server);
         game.Start(server.Url);
-        ComponentExtension.RegisterSingleton<VersionMgr>(LevelStartor.Get().gameObject);
-        var version = VersionMgr.Get();
+        ComponentExtension.RegisterSingleton<VersionMgr>(LevelStartor.Need().gameObject);
+        var version = VersionMgr.Need();
         var check = version.StartRoutine(version.CoCheckClientVersion())!;
         game.World.Until(() => check.IsFinished, "the version check");
         Assert.Equal((update, update == VersionMgr.EUpdateType.Big ? "新的海域" : ""), (version.updateType, version.updateInfo));
@@ -80,7 +80,7 @@ public class AheadTests
         using var game = Game();
         using var server = new ContentServer(game.Server);
         game.Start(server.Url);
-        var catalog = AssetBundleCatalogMgr.Get();
+        var catalog = AssetBundleCatalogMgr.Need();
         Assert.False(catalog.IsCatalogChanged());
         File.WriteAllText(Path.Combine(game.Server, "asset/debug_1.0.1_FileSystemMd5.dorv"), "<html>");
         Assert.False(catalog.IsCatalogChanged());

@@ -28,7 +28,7 @@ public class DownloadTests
         using var server = new ContentServer(game.Server);
         game.Start(server.Url);
         Assert.NotNull(Login(game)!.transform.Find("Stone"));
-        Assert.Equal("return 1", StreamMgr.Get().GetLuaAsset("Hello")!.text);
+        Assert.Equal("return 1", StreamMgr.Need().GetLuaAsset("Hello")!.text);
         var files = game.Cached;
         Assert.Equal(5, files.Length);                              // catalogue, key map, window, art, scripts
 
@@ -65,7 +65,7 @@ public class DownloadTests
         game.Start(server.Url);
         server.Fail(Served(game, "lobby/bundles/window"), Fault.NotFound);
         Assert.Null(Login(game));
-        Assert.Equal(0, AssetBundleCatalogMgr.Get().FindInfo("lobby/bundles/window.assetbundle")!.retryCount);
+        Assert.Equal(0, AssetBundleCatalogMgr.Need().FindInfo("lobby/bundles/window.assetbundle")!.retryCount);
     }
 
     [Fact]
@@ -172,7 +172,7 @@ public class DownloadTests
         File.WriteAllBytes(shipped, File.ReadAllBytes(shipped)[..^1]);
         using var server = new ContentServer(game.Server);
         game.Start(server.Url);
-        Assert.Equal("return 1", StreamMgr.Get().GetLuaAsset("Hello")!.text);
+        Assert.Equal("return 1", StreamMgr.Need().GetLuaAsset("Hello")!.text);
     }
 
     [Fact]

@@ -52,7 +52,7 @@ sealed class PackedGame : IDisposable
         BuiltIn.Reset();
         if (cdn is not null) BuiltIn.Put("cdn", cdn);
         GlobalObject.Initialize();
-        var boot = GlobalObject.Get().StartRoutine(AssetBundleCatalogMgr.Get().LoadFileSystem())!;
+        var boot = GlobalObject.Need().StartRoutine(AssetBundleCatalogMgr.Need().LoadFileSystem())!;
         World.Until(() => boot.IsOver, "the catalogue");
         NewScene();
         return this;

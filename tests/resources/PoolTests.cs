@@ -7,7 +7,7 @@ public class PoolTests
         var game = new PackedGame(
             ("effects/Splash.prefab", "object Splash position=1,2,3\n  object Drop\n    Fish"),
             ("effects/Once.prefab", "object Once tag=Uncache")).Pack().Start();
-        ComponentExtension.RegisterSingleton<PrefabCacheManager>(LevelStartor.Get().gameObject);
+        ComponentExtension.RegisterSingleton<PrefabCacheManager>(LevelStartor.Need().gameObject);
         return game;
     }
 
@@ -25,7 +25,7 @@ public class PoolTests
         var second = Splash();
         Assert.NotSame(first, second);
         game.World.Frame();
-        Assert.Equal(1, PrefabCacheManager.Get().GetInstanceCount());
+        Assert.Equal(1, PrefabCacheManager.Need().GetInstanceCount());
         Assert.Same(first, Splash());
         Assert.True(first.ActiveSelf);
     }
@@ -38,7 +38,7 @@ public class PoolTests
         var inner = ResLoader.LoadPrefabInstance("Splash_prefab", outer.transform, true)!;
         ResLoader.DestroyObject(outer);
         game.World.Frame();
-        Assert.Equal(2, PrefabCacheManager.Get().GetInstanceCount());
+        Assert.Equal(2, PrefabCacheManager.Need().GetInstanceCount());
         Assert.True(inner.transform.Parent == null);
     }
 
@@ -86,8 +86,8 @@ public class PoolTests
 
         static ObjectPoolManager Add()
         {
-            ComponentExtension.RegisterSingleton<ObjectPoolManager>(LevelStartor.Get().gameObject);
-            return ObjectPoolManager.Get();
+            ComponentExtension.RegisterSingleton<ObjectPoolManager>(LevelStartor.Need().gameObject);
+            return ObjectPoolManager.Need();
         }
     }
 
@@ -95,7 +95,7 @@ public class PoolTests
     public void A_key_is_forgotten_when_it_was_idle_for_long_enough()
     {
         using var game = Game();
-        var references = AssetRefMgr.Get();
+        var references = AssetRefMgr.Need();
         GameObject a = ResLoader.LoadPrefabInstance("Splash_prefab")!, b = ResLoader.LoadPrefabInstance("Splash_prefab")!;
         Assert.Equal("Splash_prefab", references.FindInstanceAssetKey(a));
         ResLoader.Destroy(a);
@@ -106,7 +106,7 @@ public class PoolTests
         Assert.Equal(0, references.RemoveUnusedAssetRef(5));
         game.World.Frame(1);
         Assert.Equal(1, references.RemoveUnusedAssetRef(5));
-        AssetBundleCatalogMgr.Get().ReleaseUnused();
-        Assert.Null(AssetBundleCatalogMgr.Get().FindInfo("effects.assetbundle")!.assetBundle);
+        AssetBundleCatalogMgr.Need().ReleaseUnused();
+        Assert.Null(AssetBundleCatalogMgr.Need().FindInfo("effects.assetbundle")!.assetBundle);
     }
 }

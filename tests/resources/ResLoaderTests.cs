@@ -16,10 +16,10 @@ public class ResLoaderTests
     {
         using var game = Game().Start();
         var login = ResLoader.LoadPrefabInstance("Login_prefab")!;
-        Assert.Same(LevelStartor.Get().transform, login.transform.Parent);
+        Assert.Same(LevelStartor.Need().transform, login.transform.Parent);
         Assert.Equal("sand", login.GetComponent<Fish>()!.story!.text);
         Assert.Equal(5, login.transform.Find("Stone")!.GetComponent<Fish>()!.lives);
-        Assert.Equal("return 1", StreamMgr.Get().GetLuaAsset("Hello")!.text);
+        Assert.Equal("return 1", StreamMgr.Need().GetLuaAsset("Hello")!.text);
         Assert.Equal("Box", ResLoader.LoadPrefabInstance("Box_prefab")!.Name);
         Assert.NotNull(ResLoader.LoadText("roomInfo_txt"));
         Assert.Empty(from e in game.World.LogEntries where e.Kind is LogKind.Error or LogKind.Exception select e.Message);
@@ -85,12 +85,12 @@ public class ResLoaderTests
     public void Packages_that_no_key_needs_are_closed_with_what_came_from_them()
     {
         using var game = Game().Start();
-        var catalog = AssetBundleCatalogMgr.Get();
+        var catalog = AssetBundleCatalogMgr.Need();
         var login = ResLoader.LoadPrefabInstance("Login_prefab")!;
         var notes = login.GetComponent<Fish>()!.story!;
         catalog.ReleaseUnused();
         Assert.Equal("sand", notes.text);                   // a dependency of a package in use
-        StreamMgr.Get().RemoveMainAsset("Login_prefab");
+        StreamMgr.Need().RemoveMainAsset("Login_prefab");
         catalog.ReleaseUnused();
         Assert.True(login != null && notes == null);
         Assert.Equal("Login", ResLoader.LoadPrefabInstance("Login_prefab")!.Name);

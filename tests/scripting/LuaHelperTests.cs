@@ -82,7 +82,7 @@ public sealed class LuaHelperTests
     [Theory]
     [InlineData("Client.Util.StartProcess")]
     [InlineData("Client.LuaManager.Source")]
-    [InlineData("Client.LuaManager.Get().LuaEnv")]
+    [InlineData("Client.LuaManager.Need().LuaEnv")]
     [InlineData("Engine.ScriptClass")]
     [InlineData("Engine.LuaEnvironment")]
     [InlineData("Engine.Folders")]

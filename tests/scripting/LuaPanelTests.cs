@@ -20,14 +20,14 @@ public sealed class LuaPanelTests
         var panel = CanvasWorld.New("panel", ui.Canvas.transform);
         ui.Add<Image>("buy", 0, 0, 100, 100, panel.transform);
         var price = ui.Add<Text>("price", 200, 0, 100, 100, panel.transform);
-        var behaviour = LuaManager.AddLuaBehaviour(LuaManager.Get().GetLuaTable("Shop")!, panel);
+        var behaviour = LuaManager.AddLuaBehaviour(LuaManager.Need().GetLuaTable("Shop")!, panel);
         Assert.Equal("5", price.text);
         ui.Frame();
         ui.Click(640, 360);                                    // the middle, where the panel lies
-        Assert.Equal("down 0 up 0 click buy ", LuaManager.Get().LuaEnv.Globals.Get<string>("log"));
+        Assert.Equal("down 0 up 0 click buy ", LuaManager.Need().LuaEnv.Globals.Get<string>("log"));
         EventSystem.Current!.SetSelected(panel.transform.Find("buy")!.gameObject);
         behaviour.OnButtonClick();
-        Assert.EndsWith("buy buy ", LuaManager.Get().LuaEnv.Globals.Get<string>("log"));
+        Assert.EndsWith("buy buy ", LuaManager.Need().LuaEnv.Globals.Get<string>("log"));
     }
 
     [Fact]

@@ -27,7 +27,7 @@ sealed class ScriptWorld : IDisposable
         }
     }
 
-    public LuaManager Lua => LuaManager.Get();
+    public LuaManager Lua => LuaManager.Need();
     public IEnumerable<string> Complaints => world.Complaints;
     public IEnumerable<string> Said => from e in world.LogEntries select e.Message;
 

@@ -35,7 +35,7 @@ public class HeardTests
         Assert.InRange(lobby, -34, -16);
         Assert.InRange(tape.Max(Math.Abs), .1f, .98f);
 
-        void Sound(string music) => SoundManager.Get().PlayAudioItem(music, true);
+        void Sound(string music) => SoundManager.Need().PlayAudioItem(music, true);
 
         double Loudness(Action during, double after = 0)
         {

@@ -29,7 +29,7 @@ public class SoundManagerTests
     public void A_key_with_nothing_but_a_clip_plays_and_a_missing_one_lets_the_caller_fall_back()
     {
         using var game = Game();
-        var sounds = SoundManager.Get();
+        var sounds = SoundManager.Need();
         Assert.True(sounds.PlayAudioItem("click") && sounds.PlayAudioItem("click"));
         Assert.True(sounds.PlayAudioItem("theme", true));
         Assert.Equal("theme", sounds.GetCurrentMusic()!.audioID);
@@ -46,7 +46,7 @@ public class SoundManagerTests
     public void Volumes_and_switches_hold_from_the_first_play_and_are_remembered()
     {
         using var game = Game();
-        var sounds = SoundManager.Get();
+        var sounds = SoundManager.Need();
         sounds.MUSIC_VOLUME = .5f;
         sounds.EFFECT_VOLUME = 0;
         Assert.False(sounds.PlayAudioItem("click"));
@@ -59,14 +59,14 @@ public class SoundManagerTests
 
         game.NewScene();
         Assert.True(SoundManager.Get() != sounds);
-        Assert.Equal((0, 0), (SoundManager.Get().EFFECT_VOLUME, SoundManager.Get().MUSIC_VOLUME));
+        Assert.Equal((0, 0), (SoundManager.Need().EFFECT_VOLUME, SoundManager.Need().MUSIC_VOLUME));
     }
 
     [Fact]
     public void A_sound_that_the_controller_knows_by_name_gets_its_clips_from_the_table()
     {
         using var game = Game(Drum);
-        var sounds = SoundManager.Get();
+        var sounds = SoundManager.Need();
         List<AudioSubItemInfo> infos = [new("drum", 0, 0, 0, "click"), new("drum", 0, 0, 7, "theme")];
         var drum = sounds.PlayAndGetAudioItem("drum", infos, false)!;
         Assert.Equal(("drums", .5f), (drum.CategoryName, drum.Volume));
@@ -82,7 +82,7 @@ public class SoundManagerTests
     public void A_handle_stops_its_sound_also_before_it_has_begun_and_never_anothers()
     {
         using var game = Game(Drum);
-        var sounds = SoundManager.Get();
+        var sounds = SoundManager.Need();
         var quiet = sounds.PlayAndGetAudioItem("click", .5f, false)!;
         game.World.Frames(2);
         Assert.Equal(.5f, Assert.Single(Sounds.Current.Playing).Volume);
@@ -105,13 +105,13 @@ public class SoundManagerTests
     public void What_is_switched_off_stays_silent_under_the_next_controller()
     {
         using var game = Game(Drum);
-        var sounds = SoundManager.Get();
-        SettingManager.Get()!.bEnableSound = false;
+        var sounds = SoundManager.Need();
+        SettingManager.Need().bEnableSound = false;
         sounds.ResetAudioController(SoundManager.PFB_PATH_RUNTIME);
         game.World.Run(.5);
         Assert.True(sounds.PlayAudioItem("click", Vector3.Zero, false));
         Assert.Equal(0, Loudness());
-        SettingManager.Get()!.bEnableSound = true;
+        SettingManager.Need().bEnableSound = true;
         sounds.ResumeSound();
         sounds.UpdateEffectVolumes();
         game.World.Run(.3);
@@ -132,7 +132,7 @@ public class SoundManagerTests
         using var game = Game(Drum.Replace("- name=drums", "- name=drums bus=battle"));
         var assets = new LooseAssets();
         assets.Add("Game.mixer", "snapshots\n  - name=Default\n  - name=Danger\n    volumes\n      - bus=battle volume=0.2\n");
-        var sounds = SoundManager.Get();
+        var sounds = SoundManager.Need();
         sounds.SetAudioMixer(assets.Load<AudioMixer>("Game"));
         Assert.True(sounds.GetAudioClip("theme")!.Unpacked.Wait(10_000));
         sounds.PlayAndGetAudioItem("drum", [new("drum", 0, 0, 0, "theme")], false);
@@ -158,7 +158,7 @@ public class SoundManagerTests
     {
         using var game = Game();
         TableSource.Instead = key => key == "audioQueue_txt" ? new TextAsset(Queue) : null;
-        var sounds = SoundManager.Get();
+        var sounds = SoundManager.Need();
         sounds.PlayAudioItem("click");
         var first = Sounds.Current.Playing[0];
         game.World.Frame();

@@ -15,7 +15,7 @@ sealed class PanelWorld : IDisposable
     }
 
     public TestWorld World => world;
-    public UIManager Manager => UIManager.Get();
+    public UIManager Manager => UIManager.Need();
     public List<string> Shown => [.. Manager.GetShowPanelList().Select(p => p.windowName)];
 
     public static void BuildInterface()

@@ -75,9 +75,9 @@ public sealed class ScriptedPanelTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    static UIManager Manager => UIManager.Get();
-    static LuaTable Class(string name) => LuaManager.Get().GetLuaTable(name)!;
-    static string Said => LuaManager.Get().LuaEnv.Globals.Get<string>("said") ?? "";
+    static UIManager Manager => UIManager.Need();
+    static LuaTable Class(string name) => LuaManager.Need().GetLuaTable(name)!;
+    static string Said => LuaManager.Need().LuaEnv.Globals.Get<string>("said") ?? "";
 
     void Click()
     {
@@ -134,8 +134,8 @@ public sealed class ScriptedPanelTests : IDisposable
     [Fact]
     public void The_loading_window_covers_a_change_of_scene_and_never_leaves_the_player_behind()
     {
-        ResLoader.LoadPrefabInstance("UILoadingWindowRoot_prefab", GlobalObject.Get().transform, false);
-        var window = UILoadingWindow.Get();
+        ResLoader.LoadPrefabInstance("UILoadingWindowRoot_prefab", GlobalObject.Need().transform, false);
+        var window = UILoadingWindow.Need();
         window.HideInstant();
         window.SetSlider(.5f, "x", true);
         window.SetSlider(.3f, "x", true);
@@ -159,7 +159,7 @@ public sealed class ScriptedPanelTests : IDisposable
     static LuaTable Load(string name)
     {
         var window = Manager.LoadLuaPanel(Class(name))!;
-        LuaManager.Get().LuaEnv.Globals.Set(name + "1", window);
+        LuaManager.Need().LuaEnv.Globals.Set(name + "1", window);
         return window;
     }
 
@@ -181,7 +181,7 @@ public sealed class ScriptedPanelTests : IDisposable
         Manager.FindWindow("BossWindow")!.Hide();
         Assert.Empty(Shown);
 
-        LuaManager.Get().LuaEnv.Run("next = ShopWindow1", "test");
+        LuaManager.Need().LuaEnv.Run("next = ShopWindow1", "test");
         Show(turn);
         world.Frames(2);
         Click();                                                // destroys the window in its own click; going, it opens the next
@@ -206,12 +206,12 @@ public sealed class ScriptedPanelTests : IDisposable
     [Fact]
     public void The_last_of_two_changes_of_scene_wins()
     {
-        ResLoader.LoadPrefabInstance("UILoadingWindowRoot_prefab", GlobalObject.Get().transform, false);
-        var window = UILoadingWindow.Get();
+        ResLoader.LoadPrefabInstance("UILoadingWindowRoot_prefab", GlobalObject.Need().transform, false);
+        var window = UILoadingWindow.Need();
         window.HideInstant();
         for (var frames = 0; frames < 8; frames += 2)
         {
-            LuaManager.Get().LuaEnv.Run("said = ''", "test");
+            LuaManager.Need().LuaEnv.Run("said = ''", "test");
             ResLoader.LoadSceneWithLoading("Pond", LevelStartor.EDomain.Battle);
             world.Frames(frames);
             ResLoader.LoadSceneWithLoading("Sea", LevelStartor.EDomain.Battle);

@@ -71,10 +71,13 @@ public partial class Actor
             if (lockUI != null) UIManager.Get()?.SetGameObjectFree(lockUI.gameObject);
             lockUI = null;
         }
-        else if (lockUI == null && UIManager.Get()?.FindWindow("UIBattleHpWindow") is { luaTable: { } panel } &&
-                 panel.Get<Func<LuaTable, ZERER_BaseMonster?, LuaBehaviour?>>("CreateLockEff") is { } create)
-            lockUI = create(panel, this as ZERER_BaseMonster);
+        else if (lockUI == null) lockUI = MakeMark("CreateLockEff");
     }
+
+    /// A script of the panel of hit points makes it; without the panel there is none.
+    internal LuaBehaviour? MakeMark(string maker) =>
+        UIManager.Get()?.FindWindow("UIBattleHpWindow") is { luaTable: { } panel } && panel.Get<Func<LuaTable, ZERER_BaseMonster?, LuaBehaviour?>>(maker) is { } make
+            ? make(panel, this as ZERER_BaseMonster) : null;
 
     public bool IsLockEffectVisible() => lockUI != null;
 }

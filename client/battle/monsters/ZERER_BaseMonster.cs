@@ -1,15 +1,11 @@
 namespace Client;
 
-/// A monster of the battle. The server creates, moves, hurts and kills it; the client shows that.
+/// A monster of the battle. The server creates, moves, hurts and kills it; the client shows that, and proposes what those do
+/// that are after the local player.
 public partial class ZERER_BaseMonster : Actor
 {
-    public enum MonsterStatusEnum
-    {
-        Null, IDLE, PATROL, ATTACK, PURSUE, FREEZE, DEAD, ESCAPE, DESTROY, EXIT, SPECIAL, APPEAR, HURT, WEAK, ATTRACTED, ABNORMAL,
-        NORMALATTRACTED, SPECIALIDLE,
-    }
-
-    public enum EMonsterDeathType { Alive = -1, Normal, Bomb, Electric, Attracted, PetSkill }
+    const int HurtRest = 320;
+    static readonly Vector3 mDefaultStageScale = new(1.2f);
 
     public uint m_iMainId, m_iSubId, m_iGroupId;
     public long m_lLocalMonsterId;
@@ -18,68 +14,195 @@ public partial class ZERER_BaseMonster : Actor
     public ZERER_ConfigMonsterInfoItem monsterInfo = new();
     public ZERER_ConfigMonsterAttackInfoItem? monsterAttackInfo;
     public ZERER_ConfigMonsterSoundInfoItem? monsterSoundInfo;
-    public bool m_bBulletMonster;
-    public int m_iDeadPos = -1, m_iDeadShotID;
-    public long m_iDeadBet;
-    public EMonsterDeathType m_iDeadType;
-    public LogicFishDeadInfo m_deadInfo = new();
-    public bool m_bHasDead;
-    public List<LogicFishExtraDropInfo> m_lisExtraDropInfo = [];
-    public int m_iGold, m_iCurSkillIndex, m_iAbnormalType = -1, m_iIsOnLock;
+    public List<GameObject> effGoList = [];
+    public bool m_bBulletMonster, m_bHasAttackAni;
+    public float m_fMoveAnimSpeed = 1;
+    public int m_specialIdleInterval, m_curSpIdleInterval;
+
+    /// Where it is at home: it flees back to here.
     public Vector3 m_vecBirthPos;
-    public ZERER_BaseCharacter? attackTarget, m_pAttackMySelf;
+    public Vector3 m_vecPatrolPos, m_vecExitPos;
+    protected Vector3 m_OffSetPos;
+
+    public Vector3 offsetPos => m_OffSetPos;
+    protected MonsterNames Names => MonsterNames.Of(monsterInfo.baseMonsterType);
 
     public override bool IsMonster() => true;
     public override bool IsTargetEnemy(Actor target) => target.IsPlayer();
     public override Actor? GetAttackTarget() => attackTarget;
+    public static string GetAssetKey(int modelType) => MonsterNames.Of(modelType).Body;
+    public override string GetAssetKey() => GetAssetKey(m_iModelType);
+    public Vector2 GetPosV2() => GetBodyPos() is var p ? new(p.X, p.Z) : default;
 
-    // ---- called by the field
+    // ---- how it comes
 
-    public virtual void Init(MonsterGeneralInfo record, GameObject parent) { }
-    public virtual void LogicFastUpdate() { }
-    public virtual void Disable() { }
-    public virtual MonsterStatusEnum GetStatus() => MonsterStatusEnum.DESTROY;
-    public virtual bool IsDestroyStatus() => true;
-    public virtual bool IsDeadStatus() => false;
-    public virtual bool IsSpecialStatus() => false;
-    public MonsterStatusEnum GetNextStatus() => MonsterStatusEnum.Null;
-    public virtual void AddStatus(EFishSpeStatus status) { }
-    public virtual void RemoveStatus(EFishSpeStatus status) { }
+    public virtual void Init(MonsterGeneralInfo record, GameObject parent)
+    {
+        hasGoldDrop = false;
+        generalInfo = record;
+        m_lisExtraDropInfo.Clear();
+        effGoList.Clear();
+        m_iType = m_iModelType = record.m_iType;
+        (m_iMainId, m_iSubId, m_iGroupId, m_iNewerGuideType) = (record.m_iMainId, record.m_iSubID, record.m_iGroupID, record.m_iNewerGuideType);
+        (m_iNowHp, m_iMaxHp) = ((int)record.m_iNowHp, (int)record.m_iMaxHp);
+        m_lLocalMonsterId = ZERER_GlobalData.CalculateLocalMonsterID(m_iMainId, m_iSubId);
+        (m_iDeadType, m_iDeadPos, m_iAbnormalType, m_iCurSkillIndex) = (EMonsterDeathType.Alive, -1, -1, 0);
+        m_iGold = ZERER_GlobalData.GetMonsterGoldNumWithTax(m_iType);
+        attackTarget = null;
+        ReadTables();
 
-    // ---- called by the road
+        if (!InitBody(parent)) return;
+        InitMotion(true);
+        if (IsBoss()) Tasks.Watch(InitAnimatorController());
+        m_motion.Live?.SetPos(record.m_fX, record.m_fZ);
+        PlaceSkillSlot();
+        SetNormalEffectVisible(true);
+        SetVisibleEffFreeze(false);
+        SetVisibleEffHurt(false);
+        SetVisibleEffSelect(false);
+        SetSelectCircleVisible(false);
+        SetAppearEffectVisible(false, 0);
+        SetDeadEffectVisible(false);
+        SetLockEffectVisible(false);
+        InitSkillPart();
+        InitStatus();
+        StageMonsterLogic();
+        AppearWithTip(record);
+    }
 
-    public virtual void Dead(LogicFishDeadInfo record, int seat, long bet, int shotId, bool taxFree, EMonsterDeathType type) { }
-    public virtual void OnHPZeroDead() { }
-    public virtual void AddExtraDrop(LogicFishExtraDropInfo drop) => m_lisExtraDropInfo.Add(drop);
-    public void DropExtraItems() { }
-    public virtual void DoPatrol(Vector3 target) { }
-    public virtual void DoPursue(ZERER_BaseCharacter character) { }
-    public virtual void DoAttack(ZERER_BaseCharacter character, int skillId) { }
-    public virtual void DoEscape() { }
-    public virtual void DoExit(Vector3 position, int type) { }
-    public void DoAbnormal() { }
-    public void DoAttracted(ZERER_Mystery? mystery) { }
-    public void DoNormalAttracted(ZERER_BaseMonster? attractor, float speed) { }
-    public virtual void ExitEff() { }
+    void ReadTables()
+    {
+        var tables = ZERER_Config.Need();
+        monsterInfo = tables.monsterInfo.FindMonsterInfo(m_iType) ?? new() { monsterType = m_iType, baseMonsterType = m_iType };
+        monsterAttackInfo = tables.monsterAttackInfo.FindAttackInfo(m_iType);
+        monsterSoundInfo = tables.monsterSoundInfo.FindSoundInfo(monsterInfo.baseMonsterType);
+        mMoveSpeed = monsterInfo.moveSpeed;
+        m_bHasAttackAni = monsterInfo.hasAttackAnime == 1 && monsterAttackInfo is not null;
+        m_specialIdleInterval = m_curSpIdleInterval = monsterInfo.specialIdleInterval;
+        m_bBulletMonster = tables.specialSummonInfo.IsBulletMonster(m_iType);
+    }
 
-    // ---- called by characters and shots
+    /// Attack type 1 leaves it where the body's makers put it.
+    void PlaceSkillSlot()
+    {
+        if (monsterAttackInfo is not { attackType: not 1 } attack || referenceNode?.skillPos.Live is not { } slot) return;
+        slot.transform.LocalPosition = new(attack.attackOffsetX, slot.transform.LocalPosition.Y, attack.attackOffsetY);
+    }
 
-    public virtual bool IsCanBeAttack() => false;
-    public Vector2 GetPosV2() => GetBodyPos() is var p ? new Vector2(p.X, p.Z) : default;
-    public virtual void OnLockedByPlayer(int kind) { }
+    /// Who comes near the player is announced first, and only then seen.
+    void AppearWithTip(MonsterGeneralInfo record)
+    {
+        m_vecBirthPos = GetBodyPos();
+        if (GDUtil.globalParams is ZERER_GameGlobalParam room && room.IsDreadLordRoom() && LevelStartor.Get()?.domain != LevelStartor.EDomain.RoleExperience)
+        {
+            BattleLink.Tell("createMonsterTips", new object[] { monsterInfo, this });
+            return;                                                 // a script shows it
+        }
+        if (!TakesTip(record))
+        {
+            Appear();
+            return;
+        }
+        BattleLink.Tell("createMonsterTips", new object[] { monsterInfo });
+        TimerManager.Need().AddEvent(Appear, (int)monsterInfo.appearTipTime, 1, true);
+    }
 
-    // ---- what shows replace
+    bool TakesTip(MonsterGeneralInfo record)
+    {
+        if (GameManager.Get() is not { } battle || battle.gameStartTime <= ZERER_GlobalData.HEARTBEATNOTICETIME || monsterInfo.appearTipTime < 1) return false;
+        if (GameMonsterManager.Get() is not { } field || GamePlayerManager.Get() is not { } players) return false;
+        if (Vector3.Distance(new(record.m_fX, 0, record.m_fZ), players.GetSelfCharacterCenterPos()) > monsterInfo.appearTipDistance) return false;
+        float now = (float)Time.SinceScene;
+        if (field.sameMonsterAppearTime.TryGetValue(monsterInfo.monsterType, out float last) && now - last < monsterInfo.appearIntervalTime) return false;
+        field.sameMonsterAppearTime[monsterInfo.monsterType] = now;
+        return true;
+    }
 
-    public void ChangeStatus(MonsterStatusEnum status) { }
-    public virtual void OnRealDead() { }
-    public virtual void OnRealDeadAfter() { }
-    public virtual void OnRealDeadAnimationEnd() { }
-    public virtual void OnDeadUpdate() { }
-    public virtual void HandleDrop() { }
-    public void DropItems(bool dropGold) { }
+    void Appear()
+    {
+        if (IsBodyNull()) return;                                   // it went before it was seen
+        if (monsterInfo.monsterGrade == 1) SetUseBlobShadow(true);
+        SetBodyActive(true);
+        m_vecBirthPos = GetBodyPos();
+    }
+
+    // ---- monsters that the room puts on its stage
+
+    int StagePriority() => ZERER_Config.Get() is not { } tables ? 0
+        : LevelStartor.Get()?.domain == LevelStartor.EDomain.BattleGuide ? tables.newPlayerRoomInfo.GetStageMonsterPri(m_iType, -1)
+        : tables.roomInfo.GetStageMonsterPri(m_iType, -1);
+
+    void StageMonsterLogic()
+    {
+        int priority = StagePriority();
+        ChangeScale(priority > 0 ? mDefaultStageScale : Vector3.One);
+        if (priority <= 0) return;
+        GameMonsterManager.Get()?.AddMonsterPriorityInfo(this, priority);
+        Tasks.Watch(LoadStageEffect());
+    }
+
+    async Task LoadStageEffect()
+    {
+        if (referenceNode?.goEffNormal.Live is not { } under) return;
+        if (await ResLoader.LoadPrefabInstanceAsync("eff_m_MainStageMonster_prefab", under.transform, false) is not { } effect) return;
+        if (IsBodyNull()) ResLoader.DestroyObject(effect);
+        else effGoList.Add(effect);
+    }
+
+    protected void RemoveSelfStagePriorityInfo(bool isKill)
+    {
+        if (StagePriority() is > 0 and var priority) GameMonsterManager.Get()?.RemoveMonsterPriorityInfo(m_lLocalMonsterId, priority, isKill);
+    }
+
+    // ---- each battle frame
+
+    public override void LogicUpdate()
+    {
+        if (mCurrentStatus is null) return;
+        if (m_iLastHurtSpeakTime < monsterInfo.GetSpeakTimeByFrameCount()) m_iLastHurtSpeakTime++;
+        if (m_iLastHurtTime < HurtRest) m_iLastHurtTime++;
+        mCurrentStatus.Update();
+    }
+
+    public virtual void Move(Vector3 target)
+    {
+        SetAnimatorSpeed(m_fMoveAnimSpeed);
+        StartMove(target);
+    }
+
+    public virtual void LookAtTarget(Transform? target)
+    {
+        if (target != null) TurnToTargetPos(target.Position);
+    }
+
+    public bool HasAppearAnimation() => referenceNode?.appearAnimation == true;
+
+    // What a kind of monster does in the status that is its own.
     public virtual void OnSpecialStatusInit() { }
     public virtual void OnSpecialStatusUpdate() { }
-    public List<LogicFishExtraDropInfo> GetDropInfoList(uint gold) => [];
-    public void SendAddUiMoney() { }
-    public virtual void PlayAttackAudio() { }
+
+    // ---- how it goes
+
+    public virtual void ExitEff()
+    {
+        string effect = monsterInfo.exitEffLevel == 0 ? "eff_lichang_prefab" : $"eff_m_lichang_{monsterInfo.exitEffLevel}_prefab";
+        GameHitEffectManager.Get()?.PlayEffect(effect, GetBodyPos(), 50);
+    }
+
+    public void AddEffGo(GameObject? effect)
+    {
+        if (effect != null) effGoList.Add(effect);
+    }
+
+    public virtual void Disable()
+    {
+        if (m_pBodyInfo == null) return;
+        SetLockEffectVisible(false);
+        ReleaseModel();
+        foreach (var effect in effGoList) ResLoader.DestroyObject(effect);
+        effGoList.Clear();
+        m_pBodyInfo.SetActive(false);
+        ResLoader.DestroyObject(m_pBodyInfo);
+        m_pBodyInfo = null;
+    }
 }

@@ -196,7 +196,25 @@ public sealed class ZERER_ConfigMonsterBombInfoItem : ConfigRowAutoParse
     public int midMultipleBet, finalMultipleBet;
 }
 
-public sealed class ZERER_ConfigMonsterAttackInfo : TConfigList<ZERER_ConfigMonsterAttackInfoItem>;
+public sealed class ZERER_ConfigMonsterAttackInfo : TConfigList<ZERER_ConfigMonsterAttackInfoItem>
+{
+    readonly Dictionary<int, ZERER_ConfigMonsterAttackInfoItem> m_dicMonsterAttackInfo = [];
+
+    protected override void LoadContentEnd()
+    {
+        foreach (var row in values) row.OnDataLoaded();
+        Unique(m_dicMonsterAttackInfo, row => row.monsterType);
+    }
+
+    public ZERER_ConfigMonsterAttackInfoItem? FindAttackInfo(int monaterType) => m_dicMonsterAttackInfo.GetValueOrDefault(monaterType);
+    public bool HasAttackInfo(int iMonsterType) => m_dicMonsterAttackInfo.ContainsKey(iMonsterType);
+    public float GetMonsterAttackDistance(int iMonsterType) => FindAttackInfo(iMonsterType)?.attackDistance ?? 0;
+    public float GetMonsterPursueDistnace(int iMonsterType) => FindAttackInfo(iMonsterType)?.pursueDistance ?? 0;
+    public float GetMonsterPursueRange(int iMonsterType) => FindAttackInfo(iMonsterType)?.pursueRange ?? 0;
+    public int GetAttackType(int iMonsterType) => FindAttackInfo(iMonsterType)?.attackType ?? 0;
+    public float GetAttackTriggerTime(int iMonsterType) => FindAttackInfo(iMonsterType)?.attackTriggerTime ?? 0;
+    public int GetNetType(int iMonsterType) => FindAttackInfo(iMonsterType)?.netType ?? 0;
+}
 
 public sealed class ZERER_ConfigMonsterAttackInfoItem : ConfigRowAutoParse
 {
@@ -207,9 +225,49 @@ public sealed class ZERER_ConfigMonsterAttackInfoItem : ConfigRowAutoParse
     public List<int> attackAreaType = [];
     public StringList attackDatas = new(); // for each skill the sizes of its area: "a,b,c"
     public int netType;
+
+    readonly List<List<float>> mAttackDataList = [];
+
+    public Vector2 vec2Offset => new(attackOffsetX, attackOffsetY);
+
+    /// A skill with a size that is no number is left out, and later ones move up.
+    public void OnDataLoaded()
+    {
+        mAttackDataList.Clear();
+        foreach (var skill in attackDatas.variables)
+        {
+            string[] sizes = skill.content.Split(',');
+            if (sizes.All(size => CellText.TryFloat(size, out _))) mAttackDataList.Add([.. from size in sizes select CellText.Float(size)]);
+        }
+    }
+
+    // Skills past the end are like the last one.
+    public int GetAttackAreaType(int areaType) => attackAreaType is [] ? 0 : attackAreaType[Math.Min(areaType, attackAreaType.Count - 1)];
+    public List<float> GetAttackData(int iSkillIndex) => mAttackDataList is [] ? [] : mAttackDataList[Math.Min(iSkillIndex, mAttackDataList.Count - 1)];
 }
 
-public sealed class ZERER_ConfigMonsterAttackAreaInfo : TConfigList<ZERER_ConfigMonsterAttackAreaInfoItem>;
+public sealed class ZERER_ConfigMonsterAttackAreaInfo : TConfigList<ZERER_ConfigMonsterAttackAreaInfoItem>
+{
+    readonly Dictionary<int, ZERER_ConfigMonsterAttackAreaInfoItem> m_dicMonsterAttackAreaInfo = [];
+    readonly Dictionary<int, List<float>> m_dicAttackDatas = [];
+
+    protected override void LoadContentEnd()
+    {
+        Unique(m_dicMonsterAttackAreaInfo, row => row.areaNo);
+        m_dicAttackDatas.Clear();
+        foreach (var row in values)
+            m_dicAttackDatas[row.areaNo] = [.. from size in row.attackDatas.variables where CellText.TryFloat(size.content, out _) select size.floatValue];
+    }
+
+    ZERER_ConfigMonsterAttackAreaInfoItem? Of(int areaNo) => m_dicMonsterAttackAreaInfo.GetValueOrDefault(areaNo);
+
+    public bool HasAttackInfo(int iAreaNo) => m_dicMonsterAttackAreaInfo.ContainsKey(iAreaNo);
+    public Vector2 GetAttackOffset(int iAreaNo) => Of(iAreaNo) is { } row ? new(row.attackOffsetX, row.attackOffsetY) : default;
+    public float GetAttackRot(int iAreaNo) => Of(iAreaNo)?.attackRot ?? 0;
+    public int GetAttackAreaType(int iAreaNo) => Of(iAreaNo)?.attackAreaType ?? 0;
+    public List<float> GetAttackData(int iAreaNo) => m_dicAttackDatas.GetValueOrDefault(iAreaNo) ?? [];
+    public float GetAttackData(int iAreaNo, int iNo) => GetAttackData(iAreaNo).ElementAtOrDefault(iNo);
+}
 
 public sealed class ZERER_ConfigMonsterAttackAreaInfoItem : ConfigRowAutoParse
 {

@@ -50,7 +50,7 @@ public sealed class ZERER_ConfigDialogueGroupInfoItem : ConfigRowAutoParse
 
     /// Looked up once; ids without a dialogue are left out.
     public List<ZERER_ConfigDialogueInfoItem> GetDialogueInfoList() =>
-        dialogues ??= [.. dialogueIdList.variables.Select(id => ZERER_Config.Get().dialogueInfo.Find(id.intValue)).OfType<ZERER_ConfigDialogueInfoItem>()];
+        dialogues ??= [.. dialogueIdList.variables.Select(id => ZERER_Config.Need().dialogueInfo.Find(id.intValue)).OfType<ZERER_ConfigDialogueInfoItem>()];
 }
 
 /// Texts that stand beside what a guide points at.

@@ -54,8 +54,8 @@ public partial class GameMessageHandlerUdpNet
         if (GameMonsterManager.Get() is not { } monsters || monsters.GetMonsterWithoutSubId(aim.iMainID) is not { } monster) return;
         var target = Point(aim.iNextX, aim.iNextZ);
         TimerCallback walk = () => monster.DoPatrol(target + monsters.GetMonsterContainOffSet());
-        if (monster.m_iGroupId != 0) TimerManager.Get().AddEvent(walk, 1);
-        else TimerManager.Get().AddNextFrameEvent(walk);
+        if (monster.m_iGroupId != 0) TimerManager.Need().AddEvent(walk, 1);
+        else TimerManager.Need().AddNextFrameEvent(walk);
     }
 
     public void HandleMonsterPursueAimNotice(byte[] pMsg)

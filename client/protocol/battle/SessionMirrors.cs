@@ -10,6 +10,8 @@ public class LogicFishDeadInfo
     public int iEquipmentID, iEquipClickID, iExtraGoldNum, sPropID1Extra, sPropID2Extra;
     public bool bDoubleMatchScore, bAddSpecialGunSP;
     public int uiNumbFishMainID, iTotalBet;
+
+    public LogicFishDeadInfo Copy() => (LogicFishDeadInfo)MemberwiseClone();
 }
 
 public class LogicFishExtraDropInfo

@@ -15,4 +15,5 @@ public class ZERER_BaseBombMonster : ZERER_BaseGroupMonster
 public sealed class ZERER_Mystery : ZERER_BaseBombMonster
 {
     public void ExplosionOver(UdpShotNetReqDef report, long moneyCount) { }
+    public void OnFishAttractedOver() { }
 }
