@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Client;
 
 /// The models that show one look, which a render pass then draws again.
@@ -14,21 +16,105 @@ public sealed class SceneProjectionShadowMgr : ModelSetMgr<SceneProjectionShadow
 public sealed class SceneIceEffectActorMgr : ModelSetMgr<SceneIceEffectActorMgr>;
 public sealed class SceneExitEffectActorMgr : ModelSetMgr<SceneExitEffectActorMgr>;
 
-/// The renderers that are drawn once more with one material.
-public abstract class SceneCommandBufferMgr<T> : SingletonObject<T> where T : SceneCommandBufferMgr<T>
+public interface ISceneCommandBufferMgr
 {
-    readonly List<Renderer> mRendererList = [];
-
-    public List<Renderer> rendererList => mRendererList;
-
-    public void AddRenderer(Renderer renderer)
-    {
-        if (!mRendererList.Contains(renderer)) mRendererList.Add(renderer);
-    }
-
-    public void RemoveRenderer(Renderer renderer) => mRendererList.Remove(renderer);
+    Material? material { get; }
+    List<Renderer> rendererList { get; }
+    bool isReady { get; }
 }
 
-public sealed class ActorHittedCommandBufferMgr : SceneCommandBufferMgr<ActorHittedCommandBufferMgr>;
-public sealed class ActorSelectCommandBufferMgr : SceneCommandBufferMgr<ActorSelectCommandBufferMgr>;
+/// The renderers that are drawn once more with one material. Ready as soon as there is a main camera.
+public abstract class SceneCommandBufferMgr<T> : SingletonObject<T>, ISceneCommandBufferMgr where T : SceneCommandBufferMgr<T>
+{
+    readonly List<Renderer> mRendererList = [];
+    CommandList? mCommandBuffer;
+    protected Material? mMaterial;
+    bool mUpdateCommand;
+
+    public virtual Material? material => mMaterial.Live;
+    public virtual List<Renderer> rendererList => mRendererList;
+    public virtual bool isReady => mCommandBuffer is not null;
+
+    public virtual void LoadMaterial() { }
+
+    public override void OnFirstFrame() => StartRoutine(WaitForCamera());
+
+    IEnumerator WaitForCamera()
+    {
+        while (Camera.Main == null) yield return WaitEndOfFrame.Instance;
+        CreateCommandBuffer(Camera.Main);
+    }
+
+    /// The list that hangs on the camera stays empty: the drawing is done by the render pass.
+    public void CreateCommandBuffer(Camera camera)
+    {
+        mCommandBuffer ??= new CommandList(typeof(T).Name);
+        camera.AddCommands(PassEvents.AfterOpaque, mCommandBuffer);
+        LoadMaterial();
+    }
+
+    public virtual void AddRenderer(Renderer renderer)
+    {
+        if (mRendererList.Contains(renderer)) return;
+        mRendererList.Add(renderer);
+        mUpdateCommand = true;
+    }
+
+    public virtual void RemoveRenderer(Renderer renderer)
+    {
+        mRendererList.Remove(renderer);
+        mUpdateCommand = true;
+    }
+
+    public void AddRendererList(Renderer[] renderers)
+    {
+        foreach (var renderer in renderers)
+            if (renderer is MeshRenderer or SkinnedMeshRenderer) AddRenderer(renderer);
+    }
+
+    public void RemoveRendererList(Renderer[] renderers)
+    {
+        foreach (var renderer in renderers) RemoveRenderer(renderer);
+    }
+
+    public override void OnLateFrame()
+    {
+        if (!mUpdateCommand) return;
+        mUpdateCommand = false;
+        UpdateCommandBuffer();
+    }
+
+    public void UpdateCommandBuffer() { }
+}
+
+/// A hit lights a unit up for a moment, however long the game calls it hurt.
+public sealed class ActorHittedCommandBufferMgr : SceneCommandBufferMgr<ActorHittedCommandBufferMgr>
+{
+    const float Length = .08f;
+
+    readonly Dictionary<Renderer, double> since = [];
+
+    public override void LoadMaterial() => mMaterial = ResLoader.LoadMaterial("select_glow_mat");
+
+    public override void AddRenderer(Renderer renderer)
+    {
+        base.AddRenderer(renderer);
+        since.TryAdd(renderer, Time.Game);
+    }
+
+    public override void RemoveRenderer(Renderer renderer)
+    {
+        base.RemoveRenderer(renderer);
+        since.Remove(renderer);
+    }
+
+    /// From 1 at the hit to 0.
+    public float LightOf(Renderer renderer) => 1 - (float)(Time.Game - since.GetValueOrDefault(renderer)) / Length;
+}
+
+public sealed class ActorSelectCommandBufferMgr : SceneCommandBufferMgr<ActorSelectCommandBufferMgr>
+{
+    public override void LoadMaterial() => mMaterial = ResLoader.LoadMaterial("select_glow_mat");
+}
+
 public sealed class ActorIceCommandBufferMgr : SceneCommandBufferMgr<ActorIceCommandBufferMgr>;

@@ -21,7 +21,7 @@ public sealed class TimeDestroy : Component
         if (mLife > 0) Delete();
     }
 
-    void Delete()
+    public void Delete()
     {
         mLife = 0;
         ResLoader.DestroyObject(gameObject);

@@ -67,6 +67,8 @@ public class GameMessageHandlerHttpInside : GameMessageHandler
         var offset = tables == 0 ? 2 : (uint)((myPlayerNode!.m_iTableNum - 1) / tables + 2);
         all.SetFishChildInfo(all.m_strIP, all.m_iPort + offset, all.m_strIntranetIP, all.m_iIntranetPort + offset);
 
+        myPlayerNode!.ForgetRequests();
+
         // Seated anew, after a move to another server: the table left behind must not go on here.
         if (childSimpleMsgCenter != null) EngineObject.DestroyNow(childSimpleMsgCenter);
         childSimpleMsgCenter = LevelStartor.Need().gameObject.AddComponent<SimpleMsgDispatchCenter>();

@@ -78,6 +78,13 @@ public sealed class Drawing : IFramePart, IDisposable
     }
 
     /// Active cameras in the order in which they were switched on.
+    /// All active renderers on these layers, seen or not.
+    public void Find(List<Renderer> into, int layers)
+    {
+        foreach (var renderer in renderers)
+            if ((layers & 1 << renderer.gameObject.Layer) != 0) into.Add(renderer);
+    }
+
     public IReadOnlyList<Camera> Cameras => cameras;
 
     internal Camera? MainCamera

@@ -19,6 +19,9 @@ namespace Engine;
 ///     lathe 8 0 0 .5 .2 0 1        sides, then radius and height from below
 ///     extrude .2 0 0 0 1 1 0       depth, then the corners of an outline
 ///     plane 10 10 4 4              width, depth and cells of a floor
+///     limb 4  .1 0 0 0  .08 0 1 0  sides, then radius and place of each joint: legs, arms, stalks, claws
+///     polygon 0 0  0 1  1 0        the corners in x and z of one flat side that faces up
+///     repeat 3 by 0 0 -.4 turn 0 20 0       what follows is made three times, each moved and turned from the one before
 public sealed class ShapeBuilder
 {
     readonly record struct Corner(Vector3 Position, Vector2 Uv, int Bone0, int Bone1, float Weight0);
@@ -34,6 +37,9 @@ public sealed class ShapeBuilder
     public bool Mirror;
     /// Keeps each facet's place in a texture, at the price of more corners.
     public bool Textured;
+    /// Each shape is made so many times, each moved by this from the one before.
+    int copies = 1;
+    Matrix4x4 copyStep = Matrix4x4.Identity;
 
     public int TriangleCount => facets.Count;
 
@@ -87,8 +93,12 @@ public sealed class ShapeBuilder
     /// Clockwise as seen from the front.
     public ShapeBuilder Triangle(Vector3 a, Vector3 b, Vector3 c, Vector2 uvA = default, Vector2 uvB = default, Vector2 uvC = default)
     {
-        Add(Placement, chain);
-        if (Mirror) Add(Placement * Matrix4x4.CreateScale(-1, 1, 1), [.. chain.Select(Opposite)]);
+        var place = Placement;
+        for (var i = 0; i < copies; i++, place *= copyStep)
+        {
+            Add(place, chain);
+            if (Mirror) Add(place * Matrix4x4.CreateScale(-1, 1, 1), [.. chain.Select(Opposite)]);
+        }
         return this;
 
         void Add(in Matrix4x4 to, int[] on)
@@ -177,6 +187,47 @@ public sealed class ShapeBuilder
         {
             var next = p[(i + 1) % p.Length];
             Quad(new(p[i], -h), new(p[i], h), new(next, h), new(next, -h));
+        }
+        return this;
+    }
+
+    /// One flat side that faces up; the corners may go round either way.
+    public ShapeBuilder Polygon(params ReadOnlySpan<Vector2> outline)
+    {
+        Vector2[] p = [.. outline];
+        if (Area(p) > 0) Array.Reverse(p);
+        foreach (var (a, b, c) in Cut(p)) Triangle(new(p[a].X, 0, p[a].Y), new(p[b].X, 0, p[b].Y), new(p[c].X, 0, p[c].Y));
+        return this;
+    }
+
+    /// A tube through joints, each with its radius. A radius of 0 ends in a point; other ends are open or closed by a cap.
+    public ShapeBuilder Limb(int sides, params ReadOnlySpan<(float Radius, Vector3 Place)> joints)
+    {
+        // Each ring stands across the way at its joint and is turned as little as possible from the one before.
+        var ring = new Vector3[joints.Length][];
+        var across = Vector3.Zero;
+        for (var j = 0; j < joints.Length; j++)
+        {
+            var way = Vector3.Normalize(joints[Math.Min(j + 1, joints.Length - 1)].Place - joints[Math.Max(j - 1, 0)].Place);
+            if (j == 0) across = MathF.Abs(way.Y) < .9f ? Vector3.UnitY : Vector3.UnitZ;
+            across = Vector3.Normalize(across - way * Vector3.Dot(across, way));
+            var third = Vector3.Cross(way, across);
+            ring[j] = new Vector3[sides];
+            for (var s = 0; s < sides; s++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.Tau * s / sides);
+                ring[j][s] = joints[j].Place + (across * cos + third * sin) * joints[j].Radius;
+            }
+        }
+        for (var s = 0; s < sides; s++)
+        {
+            var next = (s + 1) % sides;
+            for (var j = 0; j + 1 < joints.Length; j++)
+            {
+                Triangle(ring[j][s], ring[j][next], ring[j + 1][next]);
+                Triangle(ring[j][s], ring[j + 1][next], ring[j + 1][s]);
+            }
+            if (joints[^1].Radius > 0) Triangle(joints[^1].Place, ring[^1][s], ring[^1][next]);
         }
         return this;
     }
@@ -322,6 +373,9 @@ public sealed class ShapeBuilder
             case "sphere": Sphere(Number(w, 0), w.Length > 1 ? (int)Number(w, 1) : 8, w.Length > 2 ? (int)Number(w, 2) : 5); break;
             case "lathe": Lathe((int)Number(w, 0), Points(w[1..])); break;
             case "extrude": Extrude(Number(w, 0), Points(w[1..])); break;
+            case "limb": Limb((int)Number(w, 0), Joints(w[1..])); break;
+            case "polygon": Polygon(Points(w)); break;
+            case "repeat": Repeat(w); break;
             case "plane": Plane(Number(w, 0), Number(w, 1), w.Length > 2 ? (int)Number(w, 2) : 1, w.Length > 3 ? (int)Number(w, 3) : 1); break;
             default: throw new InvalidDataException("no such step");
         }
@@ -335,6 +389,29 @@ public sealed class ShapeBuilder
             else if (w[i] == "scale") scale = Vector(w[(i + 1)..]);
             else throw new InvalidDataException($"neither turn nor scale: {w[i]}");
         At(place, turn, scale);
+    }
+
+    /// `repeat 1` ends it.
+    void Repeat(ReadOnlySpan<string> w)
+    {
+        var here = Placement;
+        copies = (int)Number(w, 0);
+        if (copies is < 1 or > 1000) throw new InvalidDataException("repeats 1 to 1000 times");
+        if (w.Length > 1)
+        {
+            if (w[1] != "by") throw new InvalidDataException($"\"by\" is missing before {w[1]}");
+            Place(w[2..]);
+            copyStep = Placement;
+        }
+        Placement = here;
+    }
+
+    static (float, Vector3)[] Joints(ReadOnlySpan<string> w)
+    {
+        var joints = new (float, Vector3)[w.Length / 4];
+        if (joints.Length < 2) throw new InvalidDataException("a limb needs two joints");
+        for (var i = 0; i < joints.Length; i++) joints[i] = (Number(w, i * 4), Vector(w[(i * 4 + 1)..]));
+        return joints;
     }
 
     static float Number(ReadOnlySpan<string> w, int i) => float.Parse(w[i], CultureInfo.InvariantCulture);

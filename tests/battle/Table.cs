@@ -11,18 +11,25 @@ sealed class Table : IDisposable
     const string Rooms = "id roomId isPowerRoom minBet\n1 84 0 100\n2 85 1 10\n3 86 2 100\n4 87 3 100\n";
     const string Bets = "id betIndex betValue betShow\n1 0 10 1\n2 1 50 1\n3 2 100 1\n4 3 200 1\n5 4 500 1\n";
 
-    public readonly TestWorld World = new();
+    public readonly TestWorld World;
+    readonly bool ownWorld;
     public readonly List<(int Type, object Record)> Sent = [];
     public readonly List<(string Name, object? Content)> Told = [];
     readonly Dictionary<string, string> tables;
 
-    public Table(int room = GoldRoom, LevelStartor.EDomain domain = LevelStartor.EDomain.Battle, params (string Name, string Content)[] more)
+    /// In a world of its own, or in a scene that is there already.
+    public Table(int room = GoldRoom, LevelStartor.EDomain domain = LevelStartor.EDomain.Battle, TestWorld? world = null, params (string Name, string Content)[] more)
     {
+        (World, ownWorld) = (world ?? new(), world == null);
         tables = new() { ["roomInfo"] = Rooms, ["betInfo"] = Bets };
         foreach (var (name, content) in more) tables[name] = content;
         TableSource.Instead = key => tables.TryGetValue(key.Replace("_txt", ""), out var content) ? new(Whole(key, content)) : null;
-        new GameObject("Root").AddComponent<GlobalObject>();
-        World.BareScene().domain = domain;
+        if (ownWorld)
+        {
+            new GameObject("Root").AddComponent<GlobalObject>();
+            World.BareScene();
+        }
+        LevelStartor.Get()!.domain = domain;
         GDUtil.init(typeof(ZERER_GamePlayerNode), typeof(ZERER_GameTableItem), typeof(ZERER_GameGlobalParam), false);
         Room.m_strFishChildKey = Key;
         Room.m_iRoomType = ZERER_GlobalData.m_serverRoomType = room;
@@ -67,7 +74,10 @@ sealed class Table : IDisposable
         foreach (int status in statuses) Me.m_dicLogicGunStatus[status] = new LogicGunStatus { iGunStatus = status, iSeconds = 99 };
     }
 
-    public void Dispose() => World.Dispose();
+    public void Dispose()
+    {
+        if (ownWorld) World.Dispose();
+    }
 
     /// An interface of which a test wants to hear only a few calls.
     public class Listener<T> : DispatchProxy where T : class

@@ -73,6 +73,21 @@ public class BattleHeardTests
     }
 
     [Fact]
+    public void Every_sound_that_the_controller_names_can_be_heard()
+    {
+        using var game = new RealGame();
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        var sounds = SoundManager.Get()!;
+        var named = game.World.World.FindComponent<AudioController>()!.categories.SelectMany(c => c.items).ToList();
+        Assert.True(named.Count > 60);
+        foreach (var item in named)
+        {
+            sounds.PlayAudioItem(item.name);
+            Assert.All(item.subItems, one => Assert.True(one.clip != null, item.name));
+        }
+    }
+
+    [Fact]
     public void Warnings_and_wounds_stand_out_of_a_full_battle_that_is_not_too_loud()
     {
         using var game = new RealGame();

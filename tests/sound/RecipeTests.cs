@@ -7,7 +7,7 @@ public class RecipeTests
 {
     static readonly Lazy<Dictionary<string, AudioClip>> clips = new(() =>
     {
-        Recipe[] recipes = [new InterfaceSounds(), new LobbyMusic(), new Surf(), new HuntSounds(), new HuntRewards(), new HuntBoss(), new HuntMusic()];
+        Recipe[] recipes = [new InterfaceSounds(), new LobbyMusic(), new Surf(), new HuntSounds(), new HuntRewards(), new HuntBoss(), new HuntMusic(), new HuntSkills()];
         var made = recipes.AsParallel().SelectMany(r => r.Make()).ToDictionary(file => Path.GetFileNameWithoutExtension(file.Path),
             file => AudioClip.Read(new AssetData(file.Path, "wav", file.Bytes)));
         Task.WaitAll([.. made.Values.Select(clip => clip.Unpacked)]);

@@ -4,9 +4,9 @@ using System.Text;
 namespace Pack;
 
 /// Frames, buttons and icons of the interface, drawn into one sheet at twice their size on a 1080-line screen.
-sealed class InterfaceArt : Recipe
+sealed partial class InterfaceArt : Recipe
 {
-    const int Width = 1024, Height = 600, Gap = 4;
+    const int Width = 1024, Height = 1400, Gap = 4;
     const float Scale = 2;
     const float Corner = 14;
 
@@ -27,6 +27,7 @@ sealed class InterfaceArt : Recipe
     {
         int w = (int)(width * Scale), h = (int)(height * Scale);
         if (x + w + Gap > Width) (x, y, rowHeight) = (Gap, y + rowHeight + Gap, 0);
+        if (y + h + Gap > Height) throw new InvalidOperationException($"the sheet of icons is full: no room for \"{name}\"; make it higher");
         var brush = new Brush(sheet, x, y, w, h, Scale);
         draw(brush);
         brush.Bleed();
@@ -108,6 +109,7 @@ sealed class InterfaceArt : Recipe
         Icon("icon_task", Task);
         Icon("icon_mail", Mail);
         Part("logo_wave", 480, 96, 0, Wave);
+        BattleIcons();
     }
 
     static void Gold(Brush brush)

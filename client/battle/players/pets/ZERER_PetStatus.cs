@@ -96,8 +96,37 @@ public sealed class ZERER_MovePetStatus : ZERER_PetStatus
     public override void EndStatus() => m_pet.StopMove();
 }
 
-public sealed class ZERER_SpecialIdlePetStatus : ZERER_PetStatus
+/// Lasts as long as an animation.
+public abstract class ZERER_AnimatedPetStatus : ZERER_PetStatus
 {
+    const int Patience = 200;
+
+    bool begun;
+    int waited;
+
+    /// The steps in which the animation should have begun, and has not.
+    protected bool IsGivenUp => waited > Patience;
+
+    public override void Init(ZERER_BasePet pet)
+    {
+        base.Init(pet);
+        (begun, waited) = (false, 0);
+    }
+
+    /// It has come as far as `share`, has made way for another, or never came.
+    protected bool IsOver(string animation, float share)
+    {
+        if (!m_pet.IsAnimatorCurrentName(animation)) return begun || ++waited > Patience;
+        begun = true;
+        return m_pet.GetAnimatorCurrentStateInfo(0).NormalizedTime >= share;
+    }
+}
+
+public sealed class ZERER_SpecialIdlePetStatus : ZERER_AnimatedPetStatus
+{
+    const string m_sSpecialIdle = "SpecialIdle";
+    const float Done = .95f;
+
     public override PetStatusEnum statusEnum => PetStatusEnum.SpecialIdle;
 
     public override void Init(ZERER_BasePet pet)
@@ -108,20 +137,16 @@ public sealed class ZERER_SpecialIdlePetStatus : ZERER_PetStatus
 
     public override void Update()
     {
-        if (IsOwnerFar || (m_pet.IsAnimatorCurrentName("SpecialIdle") && m_pet.IsAnimatorActionEnd())) Idle();
+        if (IsOwnerFar || IsOver(m_sSpecialIdle, Done)) Idle();
     }
 
     public override void EndStatus() => m_pet.ChangeAnimatorSpecialIdle(false);
 }
 
-/// Follows an animation from its beginning to its end. The shot itself is an event of the animation.
-public abstract class ZERER_StrikePetStatus : ZERER_PetStatus
+/// The shot itself is an event of the animation.
+public abstract class ZERER_StrikePetStatus : ZERER_AnimatedPetStatus
 {
     const float Done = .9f;
-    const int Patience = 200;
-
-    bool struck;
-    int iErrorTime;
 
     protected abstract int SkillIndex { get; }
     protected abstract float TriggerTime { get; }
@@ -129,29 +154,17 @@ public abstract class ZERER_StrikePetStatus : ZERER_PetStatus
     public override void Init(ZERER_BasePet pet)
     {
         base.Init(pet);
-        struck = false;
-        iErrorTime = 0;
         pet.SetAnimatorCurSkillType((EActorSkill)SkillIndex, false);
     }
 
+    /// Once it has struck, the animation is not to begin anew.
     public override void Update()
     {
-        var state = m_pet.GetAnimatorCurrentStateInfo(0);
-        if (state.Name == "Skill" + SkillIndex)
-        {
-            iErrorTime = 0;
-            if (state.NormalizedTime >= Done) Idle();
-            else if (state.NormalizedTime >= TriggerTime && !struck)
-            {
-                struck = true;
-                m_pet.SetAnimatorCurSkillType(EActorSkill.Null, false);
-            }
-        }
-        else if (struck) Idle();
-        else if (++iErrorTime > Patience) GiveUp();
+        var animation = SkillIndex == 0 ? "Skill0" : "Skill1";
+        if (IsOver(animation, Done)) Idle();
+        else if (m_pet.IsAnimatorCurrentName(animation) && m_pet.GetAnimatorCurrentStateInfo(0).NormalizedTime >= TriggerTime && m_pet.GetCurSkillType() == SkillIndex)
+            m_pet.SetAnimatorCurSkillType(EActorSkill.Null, false);
     }
-
-    protected virtual void GiveUp() => Idle();
 
     public override void Idle()
     {
@@ -206,30 +219,26 @@ public sealed class ZERER_SkillPetStatus : ZERER_StrikePetStatus
         pet.PlayAttackSound((int)pet.m_iSkillType, $"sound_pet_shot_{pet.m_iType}_{(int)pet.m_iSkillType}");
     }
 
-    protected override void GiveUp()
+    public override void Idle()
     {
-        Log.Warn("petSkillState");
-        base.GiveUp();
+        if (IsGivenUp) Log.Warn("petSkillState");
+        base.Idle();
     }
 
     public override void EndStatus() => m_pet.EndSkill();
 }
 
 /// The leap at the monster, before the bomb. The body is there at once; the animation makes the way.
-public sealed class ZERER_JumpPetStatus : ZERER_PetStatus
+public sealed class ZERER_JumpPetStatus : ZERER_AnimatedPetStatus
 {
     const string m_sJump = "Jump";
     const float LeapShare = .1f;
-    const int Patience = 200;
-
-    int steps;
 
     public override PetStatusEnum statusEnum => PetStatusEnum.Jump;
 
     public override void Init(ZERER_BasePet pet)
     {
         base.Init(pet);
-        steps = 0;
         var end = pet.m_skillAttackAim?.GetBodyPos() ?? pet.m_character!.GetBodyPos() + new Vector3(0, 0, 2);
         pet.ChangeAnimatorJump(true);
         pet.TurnToTargetPos(end);
@@ -238,7 +247,7 @@ public sealed class ZERER_JumpPetStatus : ZERER_PetStatus
 
     public override void LogicFastUpdate()
     {
-        if ((m_pet.IsAnimatorCurrentName(m_sJump) && m_pet.GetAnimatorCurrentStateInfo(0).NormalizedTime >= LeapShare) || ++steps > Patience) Idle();
+        if (IsOver(m_sJump, LeapShare)) Idle();
     }
 
     public override void Idle()

@@ -13,6 +13,8 @@ public sealed class HuntRewards : Recipe
     [
         File("sound_eff_add_money_1", CoinsJump(7)),
         File("sound_eff_add_money_2", CoinsJump(16)),
+        File("sound_eff_add_money_3", CoinsJump(24)),
+        File("sound_eff_add_money_4", CoinsJump(32)),
         File("sound_prop_gold_fly", CoinsFly()),
         .. climb.Select((note, i) => File($"sound_prop_gold_{i + 1}", CoinArrives(note))),
         File("sound_ui_count", Counter()),
@@ -24,7 +26,7 @@ public sealed class HuntRewards : Recipe
         File("sound_skill_net", Net()),
         File("sound_skill_ice_call", Freeze()),
         File("sound_eff_explosion_2", Bomb()),
-        File("sound_ui_self_kill_boss", Victory()),
+        File("sound_ui_victory", Victory()),
     ];
 
     static (string, byte[]) File(string name, byte[] wav) => ($"battle/sound/{name}.wav", wav);

@@ -1,0 +1,33 @@
+-- The life of the boss on the field. Without one there is nothing to see.
+
+class("UIBattleBossWindow", Window)
+UIBattleBossWindow.m_compsDes = "Bar@RectTransform, Life@RectTransform, Lost@RectTransform, BossName@Text"
+
+function UIBattleBossWindow:OnEnable() self:Follow(nil) end
+function UIBattleBossWindow:OnDisable() end
+
+function UIBattleBossWindow:Follow(boss)
+  self.boss, self.life, self.lost = boss, 1, 1
+  self.m_comps.Bar.gameObject:SetActive(boss ~= nil)
+  if boss then self.m_comps.BossName.text = Client.ZERER_Config.Get().monsterInfo:GetMonsterName(boss.m_iType) end
+end
+
+function UIBattleBossWindow:createMonster(content)
+  if content[0]:IsBoss() then self:Follow(content[0]) end
+end
+
+function UIBattleBossWindow:removeMonster(content)
+  if self.boss and self.boss:IsDestroyStatus() then self:Follow(nil) end
+end
+
+-- What was just lost stays light for a moment, so that one sees what a shot did.
+function UIBattleBossWindow:Update()
+  local boss, comps = self.boss, self.m_comps
+  if not boss then return end
+  local life = boss.m_iMaxHp > 0 and math.max(0, boss.m_iNowHp / boss.m_iMaxHp) or 1
+  if life ~= self.life then self.life, comps.Life.anchorMax = life, Engine.Vector2(life, 1) end
+  if self.lost ~= life then
+    self.lost = math.max(life, self.lost - Engine.Time.Delta * 0.25)
+    comps.Lost.anchorMax = Engine.Vector2(self.lost, 1)
+  end
+end

@@ -1,0 +1,56 @@
+-- What stands over things in the world: the life of those that were hit, the one aimed at, names, and gold that was won.
+
+class("UIBattleHpWindow", Window)
+UIBattleHpWindow.m_compsDes = "Marks@RectTransform"
+
+function UIBattleHpWindow:OnEnable() end
+function UIBattleHpWindow:OnDisable() end
+
+local function over(widget, thing, height)
+  local follow = widget.gameObject:GetComponent(Client.KeepUIPosWith3DGameObject) or widget.gameObject:AddComponent(Client.KeepUIPosWith3DGameObject)
+  follow.objectCamera, follow.target3DObject, follow.panelRect, follow.offsetY = Engine.Camera.Main, thing, widget.transform.Parent, height
+  return widget
+end
+
+function UIBattleHpWindow:New(class)
+  return Client.UIManager.Get():LoadWidgetInstanceReturnLuaBehaviour(class, nil, self.m_comps.Marks, self.this.canvas)
+end
+
+-- The client asks these, and takes the widgets back itself ----------------------------------------------------------------
+
+function UIBattleHpWindow:CreateMonsterHP(monster)
+  local life = self:New(UIBattleLife)
+  life.luaTable.monster = monster
+  return over(life, monster:GetBodyTransform(), monster.monsterInfo.hpHeight)
+end
+
+function UIBattleHpWindow:CreateLockEff(monster)
+  if not monster then return nil end
+  return over(self:New(UIBattleLock), monster:GetBodyTransform(), monster.monsterInfo.hpHeight + 0.7)
+end
+
+-- the battle's messages -------------------------------------------------------------------------------------------------
+
+-- [amount, bet, place, seat, ...]: gold appears where something fell.
+function UIBattleHpWindow:goldNumAppear(what)
+  if what[3] ~= Client.GDUtil.myPlay.m_iTableNumExtra then return end
+  local eye = Engine.Camera.Main
+  if IsNil(eye) then return end
+  local screen = eye:WorldToScreen(what[2] + Engine.Vector3(0, 2.6, 0))
+  local inside, place = self.m_comps.Marks:ScreenToLocal(Engine.Vector2(screen.X, screen.Y), Client.UIManager.UI_CAMERA)
+  if inside then self:GoldAt(place, what[0] * what[1]) end
+end
+
+function UIBattleHpWindow:GoldAt(place, gold)
+  local number = self:New(UIBattleGold)
+  number.transform.anchoredPosition = place
+  number.luaTable.m_comps.Gold.text = "+" .. Client.LuaUtil.GoldToString(gold, 3)
+  self.this:DelayCall(function() Client.UIManager.Get():SetGameObjectFree(number.gameObject) end, 1.02)
+end
+
+-- Others at the table have a name over their hats.
+function UIBattleHpWindow:initPlayer(hunter)
+  if hunter:IsSelf() then return end
+  local name = over(self:New(UIBattleName), hunter:GetBodyTransform(), 3.2)
+  name.luaTable.m_comps.PlayerName.text = Client.GDUtil.tableItem.m_ArrSPlayers[hunter.m_iPos].m_strNickName
+end

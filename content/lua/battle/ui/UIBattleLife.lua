@@ -1,0 +1,10 @@
+-- The bar over a monster that was hit.
+
+class "UIBattleLife"
+UIBattleLife.m_compsDes = "Life@RectTransform"
+
+function UIBattleLife:Update()
+  local monster = self.monster
+  local life = monster and monster.m_iMaxHp > 0 and math.max(0, monster.m_iNowHp / monster.m_iMaxHp) or 1
+  if life ~= self.life then self.life, self.m_comps.Life.anchorMax = life, Engine.Vector2(life, 1) end
+end

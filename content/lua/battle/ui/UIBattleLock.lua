@@ -1,0 +1,3 @@
+-- A mark over the one that is aimed at.
+
+class "UIBattleLock"

@@ -1,0 +1,4 @@
+-- The name of another hunter.
+
+class "UIBattleName"
+UIBattleName.m_compsDes = "PlayerName@Text"

@@ -1,0 +1,115 @@
+-- What the player has and does in a hunt. It hears the battle's messages by functions of their names.
+
+class("UIBattleWindow", Window)
+UIBattleWindow.m_compsDes = "PlayerName@Text, Life@RectTransform, Gold@Text, GoldIcon@RectTransform, Gems@Text, Settings@Image, Back@Image, " ..
+  "Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text"
+
+local COUNTS = 0.5                    -- seconds from the old gold to the new
+local ON, OFF = Engine.Color.Parse("#ff7a62"), Engine.Color.Parse("#3a8b95")
+local HELD_BACK = "KillMonster"       -- gold of a kill stays hidden until its coins fly
+
+function UIBattleWindow:OnEnable()
+  local name = Client.ZERER_GlobalData.nickname
+  self.m_comps.PlayerName.text = name ~= "" and name or "无名猎手"
+  self.shown, self.gold, self.life, self.bet, self.auto, self.swell = nil, nil, nil, nil, nil, 0
+end
+
+function UIBattleWindow:OnDisable() end
+
+-- Every frame: writes only what has changed.
+function UIBattleWindow:Update()
+  local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
+  if not me then return end
+  self:CountGold(me:GetUIGoldCount())
+
+  local gems, bet, auto = me:GetCurGemNum(), me:GetMyBet(), me:bAutoFire()
+  if gems ~= self.gems then self.gems, comps.Gems.text = gems, Client.LuaUtil.GoldToString(gems, 3) end
+  if bet ~= self.bet then self.bet, comps.Value.text = bet, Client.LuaUtil.GoldToString(bet, 3) end
+  if auto ~= self.auto then
+    self.auto = auto
+    comps.Auto.color = auto and ON or OFF
+  end
+
+  local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
+  local life = hunter and hunter.m_iMaxHp > 0 and hunter.m_iNowHp / hunter.m_iMaxHp or 1
+  if life ~= self.life then
+    self.life = life
+    comps.Life.anchorMax = Engine.Vector2(life, 1)
+  end
+end
+
+-- Less is shown at once; more is counted up, and the coin swells with it.
+function UIBattleWindow:CountGold(gold)
+  if gold ~= self.gold then
+    self.from, self.began = self.shown or gold, Engine.Time.Game
+    if self.gold and gold > self.gold then self.swell = 0.2 end
+    self.gold = gold
+  end
+  local share = math.min(1, (Engine.Time.Game - self.began) / COUNTS)
+  local shown = gold < self.from and gold or math.floor(self.from + (gold - self.from) * share)
+  if shown ~= self.shown then self.shown, self.m_comps.Gold.text = shown, Client.LuaUtil.GoldToString(shown, 3) end
+  if self.swell > 0 then
+    self.swell = math.max(0, self.swell - Engine.Time.Delta)
+    self.m_comps.GoldIcon.LocalScale = Engine.Vector3(1, 1, 1) * (1 + 0.15 * math.sin(self.swell / 0.2 * math.pi))
+  end
+end
+
+-- the battle's messages -------------------------------------------------------------------------------------------------
+
+local function isMine(seat) return seat == Client.GDUtil.myPlay.m_iTableNumExtra end
+
+-- His coins fly: the gold that was held back may be counted.
+function UIBattleWindow:addUIMoney(info)
+  if not isMine(info.iPos) then return end
+  local me = Client.GDUtil.myPlayerNode
+  local held = me:FindPendingGoldInfo(HELD_BACK)
+  if held then me:CancelPendingGold(held.goldCount, HELD_BACK) end
+end
+
+function UIBattleWindow:playerOnHurt(what)
+  if not isMine(what[0]) then return end
+  local wound = self.m_comps.Wound.gameObject
+  wound:SetActive(false)
+  wound:SetActive(true)
+end
+
+-- The client asks these -------------------------------------------------------------------------------------------------
+
+-- A press on a monster was understood.
+function UIBattleWindow:OnAutoBaseAtk() self:ShowHint(nil) end
+
+-- Gold that bursts out of a show, somewhere on the interface.
+function UIBattleWindow:ShowGoldAppearUIPosEfx(_, place, level, bet)
+  if Windows.IsShown(UIBattleHpWindow) then Windows.Get(UIBattleHpWindow):GoldAt(place, bet) end
+end
+
+-- One line that says what to do; none takes it away.
+function UIBattleWindow:ShowHint(text)
+  self.m_comps.Hint.gameObject:SetActive(text ~= nil)
+  if text then self.m_comps.HintText.text = text end
+end
+
+-- what he presses -------------------------------------------------------------------------------------------------------
+
+function UIBattleWindow:OnAuto()
+  local me = Client.GDUtil.myPlayerNode
+  me.m_bAutoFight = not me.m_bAutoFight
+end
+
+local function changeBet(next)
+  local me, bets = Client.GDUtil.myPlayerNode, Client.ZERER_Config.Get().betInfo
+  local now = me:GetMyBet()
+  local wanted = next(bets, now)
+  if wanted == now or wanted > me:GetPlayerCurMaxBetValue() then Client.LuaGlobalFunc.ShowTip("已到头了")
+  else me:ChangeBetReq(wanted) end
+end
+
+function UIBattleWindow:OnLess() changeBet(function(bets, now) return bets:GetDecreasedBet(now) end) end
+function UIBattleWindow:OnMore() changeBet(function(bets, now) return bets:GetIncreasedBet(now) end) end
+function UIBattleWindow:OnSettings() Windows.Show(UICommonSettingWindow) end
+
+function UIBattleWindow:OnBack()
+  Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageTwoButton("现在离开猎场吗？", "离开", function()
+    if Client.LevelStartor.Get().domain == Client.LevelStartor.EDomain.Battle then BattleScene.Leave() else Client.ResLoader.LoadLogin() end
+  end, "留下")
+end

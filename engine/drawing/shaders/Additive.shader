@@ -1,0 +1,36 @@
+shader Mobile/Particles/Additive
+queue 3000
+_Color #ffffff
+_MainTex white
+_SrcBlend 5
+_DstBlend 1
+_ZTest 4
+
+# Particles, trails, lines and sprites: unlit, seen from both sides, lost in the fog.
+pass Forward
+blend _SrcBlend _DstBlend
+depthwrite 0
+depthtest _ZTest
+cull Off
+vertex
+uniform vec4 _Color;
+uniform vec4 _MainTex_ST;
+out vec4 tint;
+out vec3 place;
+void main()
+{
+    vec3 world = toWorld(position);
+    gl_Position = project(world);
+    tint = color * _Color;
+    place = vec3(uv * _MainTex_ST.xy + _MainTex_ST.zw, fogAt(world));
+}
+fragment
+uniform sampler2D _MainTex;
+in vec4 tint;
+in vec3 place;
+out vec4 result;
+void main()
+{
+    result = texture(_MainTex, place.xy) * tint;
+    result.rgb = mix(result.rgb, FogColor.rgb, place.z);
+}

@@ -1,0 +1,82 @@
+using System.Globalization;
+using Pack;
+
+// look --scene NAME [--at SECONDS,...] --shot FILE.png [--size 1280x720] [--eyes grey|redgreen] [--with FOLDER]
+//
+// A picture of any scene straight from content/, without packing or the game's start. Several moments stand side by side.
+// --eyes shows it as people see it who can't tell red from green, or in grey at a quarter of its size.
+// --with brings scenes that are no part of the content.
+try
+{
+    var options = new Dictionary<string, string>();
+    for (int i = 0; i + 1 < args.Length; i += 2) options[args[i]] = args[i + 1];
+    if (args.Length % 2 != 0 || !options.TryGetValue("--scene", out string? scene) || !options.TryGetValue("--shot", out string? file))
+        throw new ArgumentException("usage: play --scene NAME [--at SECONDS,...] --shot FILE.png [--size 1280x720] [--eyes grey|redgreen]");
+    int[] size = [.. options.GetValueOrDefault("--size", "1280x720").Split('x').Select(int.Parse)];
+    double[] moments = [.. options.GetValueOrDefault("--at", "1").Split(',').Select(s => double.Parse(s, CultureInfo.InvariantCulture))];
+
+    Folders.Resources = Gather(options.GetValueOrDefault("--with"));
+    var clock = new Hand();
+    using var world = new World(new SdlWindow("look", size[0], size[1], "offscreen"), clock);
+    Classes.Add(typeof(Util).Assembly);
+    Classes.Add(typeof(Look.AllShadows).Assembly);
+    Log.Received += entry => { if (entry.Kind != LogKind.Log) Console.Error.WriteLine(entry.Message); };
+    // The ground to walk on is baked when content is packed.
+    foreach (string path in Directory.EnumerateFiles("content", "*.scene", SearchOption.AllDirectories))
+        if (File.ReadAllText(path).Contains("NavGround", StringComparison.Ordinal)) BuiltIn.Add(Path.ChangeExtension(path, "navmesh"), "0 0 0, 0 0 1, 1 0 0");
+
+    Scenes.Load(scene);
+    var pictures = new List<Picture>();
+    foreach (double moment in moments)
+    {
+        do
+        {
+            clock.Now += 1 / 60.0;
+            world.Frame();
+        }
+        while (Time.Game < moment);
+        pictures.Add(Eyes.See(world.Part<Drawing>().ReadScreen() ?? throw new InvalidOperationException("nothing was drawn"), options.GetValueOrDefault("--eyes")));
+    }
+    File.WriteAllBytes(file, Eyes.InRows(pictures).ToPng());
+    return 0;
+}
+catch (Exception e) when (e is ArgumentException or FormatException or InvalidOperationException or IOException or ContentException)
+{
+    Console.Error.WriteLine(e.Message);
+    return 1;
+}
+
+/// What recipes make is kept between two looks; the rest is read where it is written.
+static string Gather(string? with)
+{
+    string folder = Path.Combine(Path.GetTempPath(), "look-" + typeof(Recipe).Module.ModuleVersionId.ToString("N")), made = Path.Combine(folder, "made");
+    Directory.CreateDirectory(folder);
+    if (!Directory.Exists(made))
+    {
+        string making = made + Environment.ProcessId;
+        foreach (var recipe in typeof(Recipe).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Recipe)) && !type.IsAbstract))
+            foreach (var (path, bytes) in ((Recipe)Activator.CreateInstance(recipe)!).Make())
+                if (path.EndsWith(".png", StringComparison.Ordinal) || path.EndsWith(".spriteatlas", StringComparison.Ordinal))
+                {
+                    Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(making, path))!);
+                    File.WriteAllBytes(Path.Combine(making, path), bytes);
+                }
+        Directory.Move(making, made);
+    }
+    Link("content", "content");
+    Link("with", with ?? "content/scenes");
+    return folder;
+
+    void Link(string name, string to)
+    {
+        string link = Path.Combine(folder, name);
+        if (Directory.Exists(link)) Directory.Delete(link);
+        if (name == "content" || with is not null) Directory.CreateSymbolicLink(link, Path.GetFullPath(to));
+    }
+}
+
+sealed class Hand : Clock
+{
+    public double Now;
+    public override double Real => Now;
+}
