@@ -25,7 +25,7 @@ public class ActorShowTests
             foreach (var (key, state) in moves)
             {
                 if (viewer.Unit!.GetActorModel()!.animator.HasState(state) != true) continue;
-                game.World.Run(.6);
+                game.World.Run(1);
                 Press(key);
                 bool seen = false;
                 for (int frame = 0; frame < 40 && !seen; frame++)
