@@ -5,7 +5,7 @@ namespace Tests.Battle;
 /// The four supports: what each reports, once, and how long it stays.
 public sealed class SupportTests : IDisposable
 {
-    readonly PackedGame game = new PackedGame([.. new[] { "eff_prop_605_fly", "eff_prop_605_attack", "eff_role_ice_0", "eff_role_release_2" }
+    readonly PackedGame game = new PackedGame([.. new[] { "eff_prop_605_fly", "eff_prop_605_attack", "eff_role_ice_0", "eff_role_release_2", "eff_starfall" }
         .Select(name => ($"effects/{name}.prefab", $"object {name}")), ("effects/support_gourd.prefab", "object support_gourd\n  object Anchor\n")]).Pack().Start();
     readonly Table table;
 
@@ -39,7 +39,7 @@ public sealed class SupportTests : IDisposable
     [InlineData(ESupportClassType.SUPPORT_BULLET, 1, 15, typeof(BombFishReq), "eff_prop_605_attack eff_prop_605_fly")]
     [InlineData(ESupportClassType.SUPPORT_SKILL_ICE, .15, 2.5, typeof(UdpFreezeNetReqDef), "eff_role_ice_0")]
     [InlineData(ESupportClassType.SUPPORT_GUARD, 1.2, 4.1, null, "eff_role_release_2 support_gourd")]
-    [InlineData(ESupportClassType.SUPPORT_NUCLEAR, 1.2, 3, null, "")]
+    [InlineData(ESupportClassType.SUPPORT_NUCLEAR, 1.2, 3, null, "eff_starfall")]
     public void It_is_seen_strikes_once_and_goes(ESupportClassType kind, double strikes, double ends, Type? report, string seen)
     {
         for (int again = 0; again < 2; again++)                 // the second is the first one, used again

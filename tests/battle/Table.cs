@@ -50,12 +50,12 @@ sealed class Table : IDisposable
     }
 
     /// With the columns that the test says nothing of: empty ones.
-    static string Whole(string key, string content)
+    public static string Whole(string key, string content)
     {
         string[][] lines = [.. content.TrimEnd().Split('\n').Select(line => line.Split(' '))];
         string head = Pack.Tables.HeaderOf(Pack.Tables.Known()[key]);
         var places = head.TrimEnd('\n').Split('\t').Select(column => Array.IndexOf(lines[0], column)).ToArray();
-        return head + string.Concat(lines.Skip(1).Select(line => string.Join('\t', places.Select(at => at < 0 ? "" : line[at])) + "\n"));
+        return head + string.Concat(lines.Skip(1).Select(line => string.Join('\t', places.Select(at => line.ElementAtOrDefault(at) ?? "")) + "\n"));
     }
 
     public ZERER_GamePlayerNode Me => GDUtil.myPlayerNode!;

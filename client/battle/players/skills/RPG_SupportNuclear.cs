@@ -5,6 +5,9 @@ public sealed class RPG_SupportNuclear() : ZERER_BaseSupport(ESupportClassType.S
 {
     const int Boom = 20, BoomEnds = 44, Life = 60;
 
+    /// What is built in lies by its path; packages know the same by its name.
+    const string PackedKey = "eff_starfall_prefab";
+
     public GameObject? m_boom;
 
     public string GetAssetKey() => "Main/RPG/support/eff_starfall";
@@ -12,7 +15,7 @@ public sealed class RPG_SupportNuclear() : ZERER_BaseSupport(ESupportClassType.S
     public override void SetSupportInfo(SupportGeneralInfo record, GameObject parent)
     {
         base.SetSupportInfo(record, parent);
-        m_body = Load(GetAssetKey(), m_aimPos, shown: true);
+        m_body = Load(GetAssetKey(), m_aimPos, shown: true) ?? Load(PackedKey, m_aimPos, shown: true);
         m_boom = m_body == null ? null : m_body.transform.Find("eff_boom")?.gameObject;
         Show(m_boom, false);
         m_status = SUPPORT_STATUS.ALREADY_SHOW;
