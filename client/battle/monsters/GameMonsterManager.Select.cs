@@ -3,6 +3,7 @@ namespace Client;
 // The monster under the held pointer wears a mark.
 public sealed partial class GameMonsterManager
 {
+    Camera? m_UICamera;
     ZERER_BaseMonster? m_selectMonster;
     GameObject? mSelectEff;
 
@@ -10,7 +11,7 @@ public sealed partial class GameMonsterManager
 
     void CheckMonsterSelect()
     {
-        if (UIManager.UI_CAMERA is not { IsActiveAndEnabled: true }) return;
+        if (m_UICamera == null || !m_UICamera.IsActiveAndEnabled) return;
         var wanted = Pointed() is { } monster && monster.IsCanBeAttack() && monster.monsterInfo.classType != 4 && MaySelect() ? monster : null;
         if (wanted != m_selectMonster) Select(wanted);
     }

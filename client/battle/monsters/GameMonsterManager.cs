@@ -31,6 +31,7 @@ public sealed partial class GameMonsterManager : SingletonObject<GameMonsterMana
     {
         base.RegisterInstance();
         monsterContain = new GameObject("monsterContain", transform);
+        m_UICamera = UIManager.UI_CAMERA;
         StartRoutine(CoUpdateCreateMonster());
     }
 
