@@ -32,6 +32,7 @@ public abstract class Display : IDisposable
     [NotForScripts]
     public virtual nint GlProc(string name) => 0;
 
+    [NotForScripts]
     public virtual void Dispose() => GC.SuppressFinalize(this);
 }
 
