@@ -236,7 +236,9 @@ public sealed class FieldTests : IDisposable
     {
         var boss = AddBoss();
         Assert.False(boss.GetBodyVisible());
+        monsters.NeedPlayBossBGM = true;
         boss.InitAfterAim();
+        Assert.Equal("sound_bgm_boss_84", SoundManager.Need().GetCurrentMusic()?.audioID);
         World.Frames(5);
         Assert.True(boss.GetBodyVisible());
         Assert.Equal(new Vector3(7, 0, 3), boss.GetBodyPos());
@@ -254,6 +256,7 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((MonsterStatusEnum.EXIT, false), (boss.GetStatus(), boss.IsCanBeAttack()));
         World.Run(.4);
         Assert.Empty(monsters.m_lisMonsters);
+        Assert.Equal("sound_bgm_84", SoundManager.Need().GetCurrentMusic()?.audioID);
     }
 
     /// The last to let go leaves the music as it was.
