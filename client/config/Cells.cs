@@ -81,6 +81,10 @@ public sealed class StringList
     internal StringVariable? At(int index) => variables.ElementAtOrDefault(index);
     /// Each token and a line break.
     internal string Lines() => string.Concat(variables.Select(token => token.content + Environment.NewLine));
+    /// The first or the last one for an index outside; none of an empty list.
+    internal StringVariable? Nearest(int index) => At(Math.Clamp(index, 0, Math.Max(0, variables.Count - 1)));
+    /// Levels begin with 1; those past the end are like the last one.
+    internal int OfLevel(int level) => level <= 0 ? 0 : (At(level - 1) ?? variables.LastOrDefault())?.intValue ?? 0;
     internal List<int> Ints() => variables.ConvertAll(token => token.intValue);
 
     public bool IsExists(int v) => variables.Exists(token => token.intValue == v);

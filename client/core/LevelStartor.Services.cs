@@ -16,17 +16,12 @@ public sealed partial class LevelStartor
 
     const double MaintainTimeCheck = 600;
 
-    /// A page that answers whenever the device is online: a setting of the build. Without it a shipped file answers, since a
-    /// client that has no server has not lost one; and where nothing is shipped, the content server.
-    static string ReachabilityPage
-    {
-        get
-        {
-            if (BuiltIn.Text("reachability") is { } page) return page.Trim();
-            string shipped = AppSetting.GetPkgAssetUrl() + Constant.FILE_SYSTEM_NAME_MD5;
-            return File.Exists(shipped) ? shipped : AppSetting.GetAssetUrl() + AppSetting.GetFileSystemNameMd5Runtime();
-        }
-    }
+    /// A page that answers whenever the device is online: a setting of the build. Without it the content server answers;
+    /// none, where the client has what it needs: one that has no server has not lost it.
+    static string? ReachabilityPage =>
+        BuiltIn.Text("reachability") is { } page ? page.Trim()
+        : File.Exists(AppSetting.GetPkgAssetUrl() + Constant.FILE_SYSTEM_NAME_MD5) ? null
+        : AppSetting.GetAssetUrl() + AppSetting.GetFileSystemNameMd5Runtime();
 
     readonly Dictionary<ERenderSlot, GameObject> mRenderSlotList = [];
     readonly Dictionary<ERenderSlot, HashSet<UIBasePanel>> mRenderSlotRecordList = [];
@@ -176,10 +171,11 @@ public sealed partial class LevelStartor
 
     IEnumerator CoCheckNet()
     {
+        if (ReachabilityPage is not { } page) yield break;
         UICommonNetMsgWindow? window = null;
         for (int failures = 1; ;)
         {
-            using (var request = WebRequest.Get(ReachabilityPage, 3))
+            using (var request = WebRequest.Get(page, 3))
             {
                 yield return request.Finished;
                 if (request.Succeeded)

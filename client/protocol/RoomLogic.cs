@@ -406,6 +406,23 @@ public class GameMessageHandlerHttpNet : GameMessageHandler
 /// The same core as a command, for room connections that scripts open. Each step can be replaced.
 public class BaseGameLogic : IGameLogicCommand
 {
+    // Scripts know the messages that it raises by these.
+    public const string LOGIN_AUTHENTICATION_ERROR = GameInsideMessageType.LOGIN_AUTHENTICATION_ERROR;
+    public const string LOGIN_AUTHENTICATION_SUCCESS = GameInsideMessageType.LOGIN_AUTHENTICATION_SUCCESS;
+    public const string LOGIN_AUTHENTICATION_ERROR_DETAIL = GameInsideMessageType.LOGIN_AUTHENTICATION_ERROR_DETAIL;
+    public const string LOGIN_CLIP_ROOM = GameInsideMessageType.LOGIN_CLIP_ROOM;
+    public const string PLAYER_ADD = GameInsideMessageType.PLAYER_ADD;
+    public const string PLAYER_REMOVE = GameInsideMessageType.PLAYER_REMOVE;
+    public const string PLAYER_ADD_SERVER = GameInsideMessageType.PLAYER_ADD_SERVER;
+    public const string PLAYER_REMOVE_SERVER = GameInsideMessageType.PLAYER_REMOVE_SERVER;
+    public const string KICK_OUT_SERVER_MSG_COMMAND = GameInsideMessageType.KICK_OUT_SERVER_MSG_COMMAND;
+    public const string NOT_CENTER_SERVER_NUM = GameInsideMessageType.NOT_CENTER_SERVER_NUM;
+    public const string USER_SITDOWN_ERROR = GameInsideMessageType.USER_SITDOWN_ERROR;
+    public const string USER_SITDOWN_SUCCESS = GameInsideMessageType.USER_SITDOWN_SUCCESS;
+    public const string USER_SITDOWN_ERROR_NOTEXPECT = GameInsideMessageType.USER_SITDOWN_ERROR_NOTEXPECT;
+    public const string TEST_SPEED_REFUSE = GameInsideMessageType.TEST_SPEED_REFUSE;
+    public const string ESCAPE_NOTICE_MSG = GameInsideMessageType.ESCAPE_NOTICE_MSG;
+
     readonly RoomLogic logic = new();
 
     public virtual void HandleNetMsg(int bMsgType, byte[] pMsg, int iLen, string strSocketDispatcherKey)

@@ -25,6 +25,14 @@ public static class UlmoBaseSendMsg
 /// The main connection of a mini-game: login, removal, and moves to another server.
 public class UlmoBaseGameLogic : IGameLogicCommand
 {
+    // Scripts know the messages that it raises by these.
+    public const string LOGIN_AUTHENTICATION_ERROR = GameInsideMessageType.LOGIN_AUTHENTICATION_ERROR;
+    public const string LOGIN_AUTHENTICATION_SUCCESS = GameInsideMessageType.LOGIN_AUTHENTICATION_SUCCESS;
+    public const string LOGIN_AUTHENTICATION_ERROR_DETAIL = GameInsideMessageType.LOGIN_AUTHENTICATION_ERROR_DETAIL;
+    public const string LOGIN_CLIP_ROOM = GameInsideMessageType.LOGIN_CLIP_ROOM;
+    public const string KICK_OUT_SERVER_MSG_COMMAND = GameInsideMessageType.KICK_OUT_SERVER_MSG_COMMAND;
+    public const string NOT_CENTER_SERVER_NUM = GameInsideMessageType.NOT_CENTER_SERVER_NUM;
+
     public virtual void HandleNetMsg(int bMsgType, byte[] pMsg, int iLen, string key)
     {
         Log.Info("iMsgType:" + bMsgType);

@@ -214,21 +214,22 @@ public sealed partial class AssetBundleCatalogMgr
     {
         try
         {
-            using var request = WebRequest.Get(url);
-            for (var answer = new Answer(request); answer.KeepWaiting;) request.Finished.Wait(1);
-            if (!request.Succeeded)
-            {
-                Log.Warn($"SyncHttp error:{url},{request.Error ?? "unknown"}");
-                return null;
-            }
-            if (string.IsNullOrEmpty(md5) || Util.CalcFileMd5(request.Bytes) == md5) return request.Bytes;
+            var bytes = OwnFiles.IsWeb(url) ? FromWeb(url) : OwnFiles.Read(url);
+            if (string.IsNullOrEmpty(md5) || Util.CalcFileMd5(bytes) == md5) return bytes;
             Log.Error("SyncHttp md5 error:" + url);
         }
-        catch (Exception e)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Exception(e);
+            Log.Warn($"SyncHttp error:{url},{e.Message}");
         }
         return null;
+
+        static byte[] FromWeb(string url)
+        {
+            using var request = WebRequest.Get(url);
+            request.Finished.Wait();
+            return request.Succeeded ? request.Bytes : throw new IOException(request.Error);
+        }
     }
 
     public static string SyncHttpText([OwnPath] string url, string? md5) => SyncHttp(url, md5) is { } bytes ? TextAsset.Decode(bytes) : "";

@@ -114,9 +114,12 @@ public sealed class AssetBundleFileInfo : IWait
 
     // ---- where the file is
 
-    public static string GetDiskFileUrl(string md5) => $"{Folders.Persistent}/{CacheFolder}/{md5}";
-    public static string GetDiskTempFileUrl(string md5) => $"{Folders.Persistent}/{CacheFolder}/tmp_{md5}";
-    string ShippedUrl => $"{Folders.Shipped}/LocalAssets/{fileNameWithMd5}";
+    public static string GetDiskFileUrl(string md5) => $"{Folders.Persistent}/{CacheFolder}/{Name(md5)}";
+    public static string GetDiskTempFileUrl(string md5) => $"{Folders.Persistent}/{CacheFolder}/tmp_{Name(md5)}";
+    string ShippedUrl => OwnFiles.Path($"{Folders.Shipped}/LocalAssets/{fileNameWithMd5}");
+
+    /// Scripts may write to a record at any time, so what names a file is looked at each time that it does.
+    static string Name(string md5) => md5.AsSpan().IndexOfAny("/\\:") < 0 ? md5 : throw new UnauthorizedAccessException($"'{md5}' names no file of the cache");
 
     /// Where it can't be made, whoever writes there says so.
     public static void MakeSureCacheDir()
@@ -266,9 +269,17 @@ public sealed class AssetBundleFileInfo : IWait
         }
         if (assetBundle is not null) return null;
         if (webRequest is not null) return webRequest;
-        string address = IsABExistInPkg() ? ShippedUrl : AppSetting.GetAssetUrl() + GetFileNameWithMd5();
+        if (IsABExistInPkg())
+        {
+            if (CopyToDisk())
+            {
+                dwnloadStatus = EDwnloadStatus.LoadSuccess;
+                return null;
+            }
+            AssetBundleCatalogMgr.Get()?.localFileList.Remove(fileNameWithMd5);
+        }
         MakeSureCacheDir();
-        webRequest = WebRequest.GetToFile(address, GetDiskTempFileUrl(md5));
+        webRequest = WebRequest.GetToFile(AppSetting.GetAssetUrl() + GetFileNameWithMd5(), GetDiskTempFileUrl(md5), most: size);
         dwnloadStatus = EDwnloadStatus.Loading;
         errorMsg = null;
         return webRequest;

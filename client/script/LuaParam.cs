@@ -16,7 +16,7 @@ public sealed class LuaParam
     public int boolValue;
     /// -1 none.
     public int enumValue = -1;
-    public object? valueObject;
+    [Authored] public object? valueObject;
 
     public bool boolWraper { get => boolValue == 1; set => boolValue = value ? 1 : -1; }
     public Color ColorWrapper { get => valueObject is Color color ? color : default; set => valueObject = value; }

@@ -100,7 +100,7 @@ public sealed class LuaFileInfo([OwnPath] string path)
 /// Enumerations are whole numbers in scripts; these turn them into what they are in C#, and into their names.
 public static class LuaCSharpEnumUtil
 {
-    public static int EnumToInt32(object? e) => e is int already ? already : Util.EnumToInt32(e);
+    public static int EnumToInt32(object? e) => Util.EnumToInt32(e);
 
     [return: Exact]
     public static object Int32ToEnum(Type t, int e) => Util.Int32ToEnum(t, e);

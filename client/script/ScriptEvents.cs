@@ -21,6 +21,7 @@ public sealed class ScriptEventEmitter : TimelineMarker
 
 public sealed class ScriptEventTrack : TimelineTrack;
 
+[Authored]
 public struct EventNameStruct
 {
     public string EventName;
@@ -163,6 +164,7 @@ public sealed class ScriptEvent
 
 public enum ScriptParameterType { LuaString, LuaFloat, LuaInt, LuaLong, LuaBoolean }
 
+[Authored]
 public struct ParameterStruct
 {
     public string parameterStr;

@@ -8,6 +8,7 @@
 --   singleton("DataCenterShop")              -- DataCenterShop.GetInstance()
 
 local singletons = {}
+local missing = {}      -- names that no script has
 
 function class(name, base)
   local c = { __className = name }
@@ -47,6 +48,7 @@ end
 
 -- The client calls it when a scene begins and when it ends.
 function ClearAllSingletonInstances()
+  missing = {}          -- while a scene ends or the network is away, scripts can't be found that are there
   local ending = {}
   for _, own in pairs(singletons) do
     if not own.stays then ending[#ending + 1] = own end
@@ -68,7 +70,6 @@ function copy_comps(instance)
   instance.m_comps = comps
 end
 
-local missing = {}
 setmetatable(_G, {
   __index = function(_, name)
     if missing[name] or type(name) ~= "string" or not name:find("^%u") then return nil end

@@ -25,6 +25,10 @@ public static class Device
     public static int ScreenWidth { get; set; } = 1920;
     public static int ScreenHeight { get; set; } = 1080;
 
+    /// What notches and round corners leave of the screen; all of it where there are none.
+    public static Rect SafeArea { get => safeArea ?? new(0, 0, ScreenWidth, ScreenHeight); set => safeArea = value; }
+    static Rect? safeArea;
+
     public static int MemoryMb { get; set; } =
         (int)Math.Min(int.MaxValue, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
@@ -62,6 +66,7 @@ public static class Device
     public static void Reset()
     {
         id = null;
+        safeArea = null;
         ownClipboard = "";
         ReadClipboard = () => ownClipboard;
         WriteClipboard = text => ownClipboard = text;

@@ -22,6 +22,9 @@ public abstract class Display : IDisposable
     /// In points of the desktop.
     public virtual void Resize(int w, int h, bool fullScreen = false) { }
 
+    /// The picture that the mouse carries, and which of its pixels points, from its top left.
+    public virtual void SetCursor(Texture2D picture, Vector2 hotSpot) { }
+
     public virtual bool HasGl => false;
     /// Rises when the window had to be opened anew and all that the device held is gone.
     public virtual int Contexts => 1;
@@ -29,6 +32,7 @@ public abstract class Display : IDisposable
     [NotForScripts]
     public virtual nint GlProc(string name) => 0;
 
+    [NotForScripts]
     public virtual void Dispose() => GC.SuppressFinalize(this);
 }
 

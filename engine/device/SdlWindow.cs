@@ -13,6 +13,7 @@ public sealed unsafe class SdlWindow : Display
     SDL_Window* window;
     SDL_WindowID id;
     SDL_GLContextState* context;
+    SDL_Cursor* cursor;
     int width, height, contexts;
     float leastAspect;
     Vector4? textArea;
@@ -71,6 +72,24 @@ public sealed unsafe class SdlWindow : Display
     {
         get => !SDL_ScreenSaverEnabled();
         set => _ = value ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    }
+
+    /// The system keeps its own copy of the picture.
+    public override void SetCursor(Texture2D picture, Vector2 hotSpot)
+    {
+        if (picture.Pixels.Length < picture.Width * picture.Height * 4) return;
+        var rows = new byte[picture.Width * picture.Height * 4];
+        var length = picture.Width * 4;
+        for (var y = 0; y < picture.Height; y++) picture.Pixels.Slice((picture.Height - 1 - y) * length, length).CopyTo(rows.AsSpan(y * length));
+        var before = cursor;
+        fixed (byte* p = rows)
+        {
+            var surface = SDL_CreateSurfaceFrom(picture.Width, picture.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)p, length);
+            cursor = SDL_CreateColorCursor(surface, (int)hotSpot.X, (int)hotSpot.Y);
+            SDL_DestroySurface(surface);
+        }
+        SDL_SetCursor(cursor);              // none, where the system refuses, leaves the one that there is
+        if (before != null) SDL_DestroyCursor(before);
     }
 
     void Close()

@@ -6,40 +6,57 @@ namespace Engine;
 public enum WebResult
 {
     Pending, Done,
-    /// No answer: no connection, a time-out, an abort, or a file that could not be written.
+    /// No answer: no connection, silence, an abort, more than was expected, or a file that could not be written.
     NetworkError,
     /// An answer with a status of 400 or more.
     HttpError,
 }
 
-/// One request, to memory or straight into a file. It runs on other threads from the moment it is made,
-/// so its state moves on even while the main thread waits in a loop. Local paths are read like addresses.
+/// One request over http or https, to memory or straight into a file. It runs on other threads from the moment it is made,
+/// so its state moves on even while the main thread waits in a loop. It ends by itself when nothing comes for a while, or
+/// more than was expected.
 [NotForScripts]
 public sealed class WebRequest : IWait, IDisposable
 {
     const int ChunkSize = 64 * 1024;
 
+    /// Seconds without a byte after which nothing more is to be expected; who sends much may take longer to be answered.
+    const double Silence = 10, SilenceAfterSending = 60;
+
+    /// Bytes that a reply may have whose size nobody tells.
+    public const long UsualMost = 16 << 20;
+
     static readonly HttpClient http = new(new SocketsHttpHandler
     {
         AutomaticDecompression = DecompressionMethods.All,
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+        MaxAutomaticRedirections = 5,
     })
     { Timeout = Timeout.InfiniteTimeSpan };
 
     readonly CancellationTokenSource stop = new();
     readonly string? file;
+    readonly long most;
+    readonly double silence, deadline;
     readonly Dictionary<string, string> headers = new(StringComparer.OrdinalIgnoreCase);
     long received, total = -1;
     volatile bool done, aborted;
     WebResult result;
 
-    WebRequest(string address, string? file, double timeout, Func<HttpRequestMessage>? message)
+    WebRequest(string address, string? file, double timeout, long most, HttpContent? body, (string Name, string Value)[] headers)
     {
         Address = address;
         this.file = file;
-        if (timeout > 0) stop.CancelAfter(TimeSpan.FromSeconds(timeout));
-        Finished = Task.Run(() => Run(message));
+        this.most = most;
+        silence = body is null ? Silence : SilenceAfterSending;
+        deadline = timeout > 0 ? Now + timeout : double.PositiveInfinity;
+        ListenOn();
+        Finished = Task.Run(() => Run(body, headers));
     }
+
+    static double Now => Environment.TickCount64 / 1000.0;
+
+    void ListenOn() => stop.CancelAfter(TimeSpan.FromSeconds(Math.Max(0, Math.Min(silence, deadline - Now))));
 
     public string Address { get; }
     public bool IsDone => done;
@@ -72,16 +89,16 @@ public sealed class WebRequest : IWait, IDisposable
     /// A header of the answer.
     public string? Header(string name) => done ? headers.GetValueOrDefault(name) : null;
 
-    /// A time-out of 0 seconds waits for ever.
-    public static WebRequest Get(string address, double timeout = 0, params (string Name, string Value)[] headers) =>
-        new(address, null, timeout, () => With(new HttpRequestMessage(HttpMethod.Get, address), headers));
+    /// `timeout`: seconds for the whole of it; 0 sets no limit but silence. `most`: bytes that the reply may have.
+    public static WebRequest Get(string address, double timeout = 0, long most = UsualMost, params (string Name, string Value)[] headers) =>
+        new(address, null, timeout, most, null, headers);
 
     /// The body goes to the file while it arrives. Whatever fails leaves no file behind.
-    public static WebRequest GetToFile(string address, string file, double timeout = 0) =>
-        new(address, file, timeout, () => new HttpRequestMessage(HttpMethod.Get, address));
+    public static WebRequest GetToFile(string address, string file, long most, double timeout = 0) =>
+        new(address, file, timeout, most, null, []);
 
     public static WebRequest Post(string address, HttpContent body, double timeout = 0, params (string Name, string Value)[] headers) =>
-        new(address, null, timeout, () => With(new HttpRequestMessage(HttpMethod.Post, address) { Content = body }, headers));
+        new(address, null, timeout, UsualMost, body, headers);
 
     public static string Escape(string text) => Uri.EscapeDataString(text);
 
@@ -95,18 +112,13 @@ public sealed class WebRequest : IWait, IDisposable
 
     public void Dispose() => Abort();
 
-    static HttpRequestMessage With(HttpRequestMessage message, (string Name, string Value)[] headers)
-    {
-        foreach (var (name, value) in headers) message.Headers.TryAddWithoutValidation(name, value);
-        return message;
-    }
-
-    async Task Run(Func<HttpRequestMessage>? message)
+    async Task Run(HttpContent? body, (string Name, string Value)[] headers)
     {
         try
         {
-            if (LocalPath(Address) is { } path) await ReadLocal(path).ConfigureAwait(false);
-            else await Ask(message!()).ConfigureAwait(false);
+            using var message = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, WebAddress(Address)) { Content = body };
+            foreach (var (name, value) in headers) message.Headers.TryAddWithoutValidation(name, value);
+            await Ask(message).ConfigureAwait(false);
         }
         catch (OperationCanceledException)
         {
@@ -120,14 +132,19 @@ public sealed class WebRequest : IWait, IDisposable
         stop.Dispose();
     }
 
+    /// Files have a door of their own: <see cref="OwnFiles"/>.
+    static Uri WebAddress(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps)
+            ? uri : throw new NotSupportedException("no address on the web");
+
     async Task Ask(HttpRequestMessage message)
     {
-        using var _ = message;
         using var answer = await http.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, stop.Token).ConfigureAwait(false);
         Status = (int)answer.StatusCode;
         Keep(answer.Headers);
         Keep(answer.Content.Headers);
         Volatile.Write(ref total, answer.Content.Headers.ContentLength ?? -1);
+        ListenOn();
         await using var body = await answer.Content.ReadAsStreamAsync(stop.Token).ConfigureAwait(false);
         if (Status >= 400)
         {
@@ -135,20 +152,6 @@ public sealed class WebRequest : IWait, IDisposable
             Fail(WebResult.HttpError, $"HTTP {Status} {answer.ReasonPhrase}");
             return;
         }
-        await Take(body).ConfigureAwait(false);
-    }
-
-    async Task ReadLocal(string path)
-    {
-        if (!File.Exists(path))
-        {
-            Status = 404;
-            Fail(WebResult.HttpError, $"there is no file {path}");
-            return;
-        }
-        Status = 200;
-        await using var body = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, ChunkSize, useAsync: true);
-        Volatile.Write(ref total, body.Length);
         await Take(body).ConfigureAwait(false);
     }
 
@@ -192,6 +195,8 @@ public sealed class WebRequest : IWait, IDisposable
             int count;
             while ((count = await from.ReadAsync(buffer, stop.Token).ConfigureAwait(false)) > 0)
             {
+                if (received + count > most) throw new InvalidDataException($"more than the {most} bytes that were expected");
+                ListenOn();
                 await to.WriteAsync(buffer.AsMemory(0, count), stop.Token).ConfigureAwait(false);
                 Volatile.Write(ref received, received + count);
             }
@@ -208,17 +213,5 @@ public sealed class WebRequest : IWait, IDisposable
     void Keep(HttpHeaders from)
     {
         foreach (var (name, values) in from) headers[name] = string.Join(", ", values);
-    }
-
-    /// The path behind "file://…" or a plain path; null for an address on the network.
-    internal static string? LocalPath(string address)
-    {
-        if (address.StartsWith("file://", StringComparison.OrdinalIgnoreCase))
-        {
-            var path = address[7..].Split('?')[0];
-            if (OperatingSystem.IsWindows() && path.Length > 2 && path[0] == '/' && path[2] == ':') path = path[1..];
-            return Uri.UnescapeDataString(path);
-        }
-        return address.Contains("://", StringComparison.Ordinal) ? null : address;
     }
 }

@@ -355,6 +355,7 @@ public sealed class Drawing : IFramePart, IDisposable
     /// Runs commands now: inside a camera's callbacks, or between two frames.
     public void Run(CommandList commands) => painter.RunNow(Device(), commands);
 
+    [NotForScripts]
     public void Dispose()
     {
         gpu?.Dispose();

@@ -27,6 +27,10 @@ public sealed class ParticleSystem : EffectRenderer
     /// Particles at the start of each round.
     public int burst;
     public int maxParticles = 1000;
+
+    /// Whatever content says: more in one system would take the machine with it.
+    const int Most = 20_000;
+    int Limit => Math.Min(maxParticles, Most);
     public EmitterShape shape = EmitterShape.Cone;
     public float radius = .2f;
     /// Of a cone around +z, in degrees to each side.
@@ -140,7 +144,7 @@ public sealed class ParticleSystem : EffectRenderer
     /// These take the place of all that live.
     public void SetParticles(ReadOnlySpan<Particle> from)
     {
-        ParticleCount = Math.Min(from.Length, maxParticles);
+        ParticleCount = Math.Min(from.Length, Limit);
         Hold(ParticleCount);
         from[..ParticleCount].CopyTo(particles);
         if (ParticleCount > 0) playing = true;
@@ -148,7 +152,7 @@ public sealed class ParticleSystem : EffectRenderer
 
     public void Emit(int number)
     {
-        for (; number > 0; number--) Emit();
+        for (; number > 0 && Emit(); number--) { }
     }
 
     /// One from a place of its own, turned by `degrees`.
@@ -161,7 +165,7 @@ public sealed class ParticleSystem : EffectRenderer
 
     bool Emit()
     {
-        if (ParticleCount >= maxParticles) return false;
+        if (ParticleCount >= Limit) return false;
         Hold(ParticleCount + 1);
         var (place, direction) = Start();
         if (!local) (place, direction) = (transform.TransformPoint(place), transform.TransformDirection(direction));

@@ -17,6 +17,7 @@ public sealed partial class World : IDisposable
     internal readonly Passes Passes = new();
     internal readonly List<EngineObject> Doomed = [];
 
+    [NotForScripts]
     public World(Display display, Clock? clock = null)
     {
         current = this;
@@ -101,7 +102,7 @@ public sealed partial class World : IDisposable
     // ---- subsystems
 
     /// This world's instance of a subsystem's state, made on first use and gone with the world.
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    [NotForScripts, MethodImpl(MethodImplOptions.AggressiveInlining)]
     public T Part<T>() where T : class, new() => ReferenceEquals(PartOf<T>.Owner, this) ? PartOf<T>.Value! : MakePart<T>();
 
     T MakePart<T>() where T : class, new()
@@ -136,6 +137,7 @@ public sealed partial class World : IDisposable
     public void Quit() => IsQuitting = true;
 
     /// Quit callbacks first, then the scene, then what was kept; subsystems last, the oldest at the very end.
+    [NotForScripts]
     public void Dispose()
     {
         if (!ReferenceEquals(current, this)) return;

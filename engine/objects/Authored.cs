@@ -5,8 +5,8 @@ using System.Reflection;
 namespace Engine;
 
 /// On a class: its public fields are copied with the component that holds it. On a property: it is part of what content
-/// sets and copies carry, like a public field.
-[AttributeUsage(AttributeTargets.Class | AttributeTargets.Property)]
+/// sets and copies carry, like a public field. On a field that takes any object: so is this one.
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class AuthoredAttribute : Attribute;
 
 /// On a public field of a component that is state and not content.
@@ -49,7 +49,9 @@ public sealed class AuthoredMember
         set(owner, value);
     }
 
-    MemberExpression On(Expression owner) => Expression.MakeMemberAccess(Expression.Convert(owner, member.DeclaringType!), member);
+    /// A struct is changed where it lies, inside its box.
+    MemberExpression On(Expression owner) => Expression.MakeMemberAccess(
+        member.DeclaringType!.IsValueType ? Expression.Unbox(owner, member.DeclaringType) : Expression.Convert(owner, member.DeclaringType), member);
 
     /// In the order they are declared, base class first.
     public static AuthoredMember[] Of(Type type) => known.GetOrAdd(type, Find);
@@ -63,7 +65,8 @@ public sealed class AuthoredMember
         {
             const BindingFlags own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
             foreach (var field in t.GetFields(own))
-                if (!field.IsInitOnly && field.GetCustomAttribute<NotAuthoredAttribute>() is null && CanAuthor(field.FieldType))
+                if (!field.IsInitOnly && field.GetCustomAttribute<NotAuthoredAttribute>() is null
+                    && (CanAuthor(field.FieldType) || field.FieldType == typeof(object) && field.GetCustomAttribute<AuthoredAttribute>() is not null))
                     found.Add(new AuthoredMember(field, field.FieldType));
             foreach (var property in t.GetProperties(own))
                 if (property is { CanRead: true, CanWrite: true } && property.GetCustomAttribute<AuthoredAttribute>() is not null)
@@ -84,7 +87,7 @@ public sealed class AuthoredMember
         return type.IsValueType || type == typeof(string) || typeof(EngineObject).IsAssignableFrom(type) || IsAuthoredClass(type);
     }
 
-    public static bool IsAuthoredClass(Type type) => type.IsClass && type.GetCustomAttribute<AuthoredAttribute>(inherit: true) is not null;
+    public static bool IsAuthoredClass(Type type) => type.GetCustomAttribute<AuthoredAttribute>(inherit: true) is not null;
 
     public static Type? ItemType(Type type) => type.IsSZArray ? type.GetElementType()
         : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;

@@ -81,7 +81,7 @@ static class Copier
 
     static Expression CopyOf(Expression value, Type type)
     {
-        if (type.IsValueType || type == typeof(string)) return value;
+        if (type.IsValueType || type == typeof(string) || type == typeof(object)) return value;
         string how = typeof(EngineObject).IsAssignableFrom(type) ? nameof(Counterpart)
             : type.IsSZArray ? nameof(CopyArray)
             : AuthoredMember.ItemType(type) is not null ? nameof(CopyList) : nameof(CopyAuthored);

@@ -52,7 +52,16 @@ public sealed class GameObject : EngineObject
     internal static GameObject NewAsleep(string name, Transform ownTransform, bool activeSelf) =>
         new(name, ownTransform, (Scene?)null) { ActiveSelf = activeSelf };
 
+    static readonly Nesting nesting = new(16, "objects make each other without end");
+
     internal void Wake(Scene scene, Transform? parent)
+    {
+        nesting.Enter();
+        try { WakeIn(scene, parent); }
+        finally { nesting.Leave(); }
+    }
+
+    void WakeIn(Scene scene, Transform? parent)
     {
         if (parent is null)
         {

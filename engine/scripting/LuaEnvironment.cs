@@ -130,7 +130,7 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         closing = true;
         if (depth > 0) return;
         watch.Dispose();
-        lua_close(main);                          // may still call back: finalizers written in Lua
+        lua_close(main);
         Closed = true;
         lock (all)
         {
@@ -151,7 +151,7 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         var environment = environments[*(nint*)(L - sizeof(nint))]!;
         var caller = environment.running;
         environment.running = L;
-        environment.depth++;                      // a finalizer written in Lua may come from anywhere, and must not close the state
+        environment.depth++;
         var call = environment.calls[lua_tointegerx(L, Upvalue(1), null)];
         int results;
         try { results = call.Run(environment, L); }
@@ -295,7 +295,7 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         int results;
         yielded = null;
         Enter();
-        int status = lua_resume(coroutine, running, 0, &results);   // from the running state: else endless recursion is not noticed
+        int status = Step(coroutine, running, 0, &results);
         depth--;
         if (status is Ok or Yielded)
         {
@@ -311,7 +311,65 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         throw error;
     }
 
+    /// From the state that runs: else endless recursion is not noticed. Until it returns the coroutine is what runs, and
+    /// what the watch must stop.
+    int Step(nint coroutine, nint from, int arguments, int* results)
+    {
+        running = coroutine;
+        int status = lua_resume(coroutine, from, arguments, results);
+        running = from;
+        return status;
+    }
+
+    /// Runs what the coroutine wants to do at its end.
+    internal int Close(nint coroutine)
+    {
+        var from = running;
+        Enter();
+        running = coroutine;
+        int status = lua_closethread(coroutine, from);
+        running = from;
+        depth--;
+        return status;
+    }
+
     internal nint Running => running;
+
+    // ---- coroutines that scripts run by themselves: as Lua's own, but the watch knows of them
+
+    static int Resume(LuaEnvironment env, nint L)
+    {
+        nint coroutine = lua_tothread(L, 1);
+        int count = lua_gettop(L) - 1, results;
+        if (coroutine == 0) throw new ScriptUseException("a coroutine was expected");
+        if (lua_checkstack(coroutine, count) == 0) throw new ScriptUseException("too many arguments");
+        lua_xmove(L, coroutine, count);
+        env.depth++;
+        int status = env.Step(coroutine, L, count, &results);
+        env.depth--;
+        env.GoOnStopping(L);
+        bool well = status is Ok or Yielded;
+        if (!well) results = 1;
+        if (lua_checkstack(L, results + 1) == 0)
+        {
+            Pop(coroutine, results);
+            throw new ScriptUseException("too many results");
+        }
+        lua_pushboolean(L, well ? 1 : 0);
+        lua_xmove(coroutine, L, results);
+        return results + 1;
+    }
+
+    static int CloseSuspended(LuaEnvironment env, nint L)
+    {
+        nint coroutine = lua_tothread(L, 1);
+        bool well = env.Close(coroutine) == Ok;
+        env.GoOnStopping(L);
+        lua_pushboolean(L, well ? 1 : 0);
+        if (well) return 1;
+        lua_xmove(coroutine, L, 1);
+        return 2;
+    }
 
     // ---- the part that is written in Lua
 
@@ -323,8 +381,10 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         Built(L, "IsNil", (env, l) => { lua_pushboolean(l, EngineObject.Alive(env.ReadAny(l, 1)) ? 0 : 1); return 1; });
         Built(L, "require", Find);
         Built(L, "class", FindClass);
-        Built(L, "overdue", (env, l) => { env.PushText(l, env.turn == env.overdueTurn ? env.overdue : null); return 1; });
-        End(L, 5, 5);
+        Built(L, "overdue", (env, l) => { env.PushText(l, env.IsOverdue ? env.overdue : null); return 1; });
+        Built(L, "coroutine.resume", Resume);
+        Built(L, "coroutine.close", CloseSuspended);
+        End(L, 7, 5);
         giveUp = TakeReference(L);
         setField = TakeReference(L);
         getField = TakeReference(L);
@@ -364,8 +424,9 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
 
     const string BootScript = """
         -- Keeps what it needs in locals: a script may put something else in the place of any global.
-        local write, isNil, find, class, overdue = ...
-        local error, load, tostring, select, setmetatable, rawset = error, load, tostring, select, setmetatable, rawset
+        local write, isNil, find, class, overdue, resume, close = ...
+        local error, load, tostring, select, type, setmetatable, rawget, rawset = error, load, tostring, select, type, setmetatable, rawget, rawset
+        local create, status = coroutine.create, coroutine.status
         local concat, traceback, sethook, time, clock, date, difftime =
           table.concat, debug.traceback, debug.sethook, os.time, os.clock, os.date, os.difftime
 
@@ -384,6 +445,35 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
           return load(chunk, name, "t", ...)
         end
         _G.load = loadText
+
+        coroutine.resume = resume
+
+        function coroutine.close(co)
+          local state = status(co)
+          if state ~= "suspended" and state ~= "dead" then error("cannot close a " .. state .. " coroutine", 2) end
+          return close(co)
+        end
+
+        local function unwrap(co, ok, ...)
+          if ok then return ... end
+          if status(co) == "dead" then close(co) end
+          error((...), type((...)) == "string" and 2 or 0)
+        end
+
+        function coroutine.wrap(f)
+          local co = create(f)
+          return function(...) return unwrap(co, resume(co, ...)) end
+        end
+
+        -- Nothing can stop a finalizer that does not return, so scripts have none: an object never learns of its "__gc".
+        function _G.setmetatable(t, meta)
+          local gc = type(meta) == "table" and rawget(meta, "__gc")
+          if not gc then return setmetatable(t, meta) end
+          rawset(meta, "__gc", nil)
+          setmetatable(t, meta)
+          rawset(meta, "__gc", gc)
+          return t
+        end
 
         local loaded = {}
         package = { loaded = loaded, find = find }

@@ -4,7 +4,7 @@ namespace Engine;
 
 /// The Lua 5.4 library that KeraLua brings along. The short names are Lua's own.
 /// What only reads or pushes a number runs without the transition that lets the garbage collector in; a function
-/// that may allocate or run Lua must not: a finalizer written in Lua can call back into C#.
+/// that may allocate or run Lua must not.
 static unsafe class LuaNative
 {
     const string Library = "lua54";
@@ -31,6 +31,7 @@ static unsafe class LuaNative
     [DllImport(Library), SuppressGCTransition] public static extern long lua_tointegerx(nint L, int index, int* isNumber);
     [DllImport(Library), SuppressGCTransition] public static extern double lua_tonumberx(nint L, int index, int* isNumber);
     [DllImport(Library), SuppressGCTransition] public static extern int* lua_touserdata(nint L, int index);
+    [DllImport(Library), SuppressGCTransition] public static extern nint lua_tothread(nint L, int index);
     [DllImport(Library), SuppressGCTransition] public static extern nint lua_topointer(nint L, int index);
     [DllImport(Library), SuppressGCTransition] public static extern ulong lua_rawlen(nint L, int index);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_pushnil(nint L);

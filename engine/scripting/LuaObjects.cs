@@ -61,7 +61,6 @@ public sealed unsafe partial class LuaEnvironment
             if (known) return;
             lua_settop(L, -2);                    // collected, and not yet swept: gets a new one
         }
-        // Allocating may run a finalizer, which may sweep: the place is settled after all that.
         var view = View(ScriptClass.Get(o.GetType()).Number);
         int* block = lua_newuserdatauv(L, 12, 0);
         block[0] = 0;

@@ -278,8 +278,8 @@ public sealed class LuaFunction : LuaReference
     public object? CallWith(params ReadOnlySpan<object?> arguments)
     {
         if (!Usable) return null;
+        if (lua_checkstack(Environment.Running, arguments.Length + 8) == 0) throw new ScriptUseException($"{arguments.Length} arguments are too many");
         var L = Environment.Begin(Reference);
-        lua_checkstack(L, arguments.Length + 8);
         foreach (var argument in arguments) Environment.PushAny(L, argument);
         return Answer<object>(L, arguments.Length);
     }
@@ -287,7 +287,12 @@ public sealed class LuaFunction : LuaReference
     R? Answer<R>(nint L, int arguments)
     {
         Environment.End(L, arguments, 1);
-        try { return lua_type(L, -1) == Nil ? default : Environment.Read<R>(L, -1); }
+        try
+        {
+            // `return handlers[type]` is how a script says yes.
+            if (typeof(R) == typeof(bool)) return (R)(object)(lua_toboolean(L, -1) != 0);
+            return lua_type(L, -1) == Nil ? default : Environment.Read<R>(L, -1);
+        }
         finally { Environment.Leave(L, 1); }
     }
 }

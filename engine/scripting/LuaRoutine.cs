@@ -70,6 +70,6 @@ sealed class LuaCoroutine : LuaReference
     /// One that a script has resumed by itself, and that runs now, must not be closed: it ends by itself, or is collected.
     public void Close()
     {
-        if (lua_status(State) != Ok) lua_closethread(State, Environment.Running);
+        if (lua_status(State) != Ok) Environment.Close(State);
     }
 }

@@ -38,6 +38,14 @@ public sealed unsafe partial class LuaEnvironment
         lua_sethook(running, interrupt, HookCount, 1);
     }
 
+    bool IsOverdue => turn == overdueTurn && overdue != null;
+
+    /// A coroutine has been stopped; so must be who resumed it, or it goes on with the next.
+    void GoOnStopping(nint L)
+    {
+        if (IsOverdue) lua_sethook(L, interrupt, HookCount, 1);
+    }
+
     /// Lua calls this before its next step. An error must not jump over C#: so a hook written in Lua takes over.
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void Interrupt(nint L, nint activation)

@@ -14,20 +14,17 @@ static class OwnPaths
     {
         if (string.IsNullOrEmpty(path)) return path;
         // With ".." an address means one place to who requests it, and another to who opens it as a file.
-        if (!path.Contains("://", StringComparison.Ordinal) || !path.Split('/', '\\').Contains(".."))
-        {
-            if (IsWeb(path)) return path;
-            var full = Path.GetFullPath(WebRequest.LocalPath(path) ?? path);
-            string[] own = [Folders.Persistent, Folders.Data, Folders.Shipped];
-            if (own.Any(folder => Lies(full, Path.GetFullPath(folder)))) return path;
-        }
+        bool isPlain = !path.Contains("://", StringComparison.Ordinal) || !path.Split('/', '\\').Contains("..");
+        if (isPlain && (OwnFiles.IsWeb(path) || OwnFiles.Find(path) is not null)) return path;
         throw new ScriptUseException($"'{path}' lies outside of the game's own folders");
     }
 
     public static string? CheckUser(string? path)
     {
-        if (string.IsNullOrEmpty(path) || Lies(Path.GetFullPath(path), Path.GetFullPath(Folders.Persistent))) return path;
-        throw new ScriptUseException($"'{path}' lies outside of the user's own folder");
+        if (string.IsNullOrEmpty(path)) return path;
+        try { _ = OwnFiles.UserPath(path); }
+        catch (UnauthorizedAccessException e) { throw new ScriptUseException(e.Message); }
+        return path;
     }
 
     public static IEnumerable<string>? CheckAll(IEnumerable<string>? paths)
@@ -43,9 +40,4 @@ static class OwnPaths
             if (arguments[p.Position] is string path && p.IsDefined(typeof(OwnPathAttribute), false))
                 _ = p.IsDefined(typeof(UserPathAttribute), false) ? CheckUser(path) : Check(path);
     }
-
-    static bool IsWeb(string path) => path.StartsWith("http://", StringComparison.OrdinalIgnoreCase) || path.StartsWith("https://", StringComparison.OrdinalIgnoreCase);
-
-    static bool Lies(string path, string folder) =>
-        Path.GetRelativePath(folder, path) is var way && way != ".." && !way.StartsWith(".." + Path.DirectorySeparatorChar, StringComparison.Ordinal) && !Path.IsPathRooted(way);
 }

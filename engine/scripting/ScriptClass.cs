@@ -28,7 +28,7 @@ public sealed class ScriptClass
         ["Quaternion"] = typeof(Quaternion), ["Matrix4x4"] = typeof(Matrix4x4),
         ["DateTime"] = typeof(DateTime), ["TimeSpan"] = typeof(TimeSpan),
     };
-    static readonly HashSet<Type> guestTypes = [.. guests.Values, typeof(KeyValuePair<,>),
+    static readonly HashSet<Type> guestTypes = [.. guests.Values, typeof(System.Text.StringBuilder), typeof(KeyValuePair<,>),
         typeof(ValueTuple<,>), typeof(ValueTuple<,,>), typeof(ValueTuple<,,,>), typeof(Tuple<,>), typeof(Tuple<,,>)];
 
     internal readonly Type Type;
@@ -73,7 +73,8 @@ public sealed class ScriptClass
     internal static Type? Find(string space, string name)
     {
         if (space == "Engine" && guests.TryGetValue(name, out var guest)) return guest;
-        return spaces.TryGetValue(space, out var assembly) && assembly.GetType(space + "." + name) is { } type && Shows(type) ? type : null;
+        // Behind a bracket could stand any class of .NET, as what a generic one is made for.
+        return !name.Contains('[') && spaces.TryGetValue(space, out var assembly) && assembly.GetType(space + "." + name) is { } type && Shows(type) ? type : null;
     }
 
     /// Whether scripts may see a class and what it declares.
@@ -93,7 +94,7 @@ public sealed class ScriptClass
     /// Whether scripts may use a member. What it returns may still be something that they can only hand on.
     internal static bool Shows(MemberInfo member)
     {
-        if (member.IsDefined(typeof(NotForScriptsAttribute), false)) return false;
+        if (IsHidden(member) || member is MethodBase { IsSpecialName: true } accessor && Owner(accessor) is { } owner && IsHidden(owner)) return false;
         if (member.DeclaringType is { } task && (task == typeof(Task) || task.IsGenericType && task.GetGenericTypeDefinition() == typeof(Task<>)))
             return member.Name is "IsCompleted" or "IsFaulted" or "IsCanceled" or "Result";
         if (!Shows(member.DeclaringType!)) return false;
@@ -105,6 +106,16 @@ public sealed class ScriptClass
             _ => true,
         };
     }
+
+    /// Also where it overrides what is hidden.
+    static bool IsHidden(MemberInfo member) => Attribute.IsDefined(member, typeof(NotForScriptsAttribute), true);
+
+    /// The property or event that a `get_`, `set_`, `add_` or `remove_` belongs to.
+    static MemberInfo? Owner(MethodBase accessor) =>
+        accessor.Name.IndexOf('_') is > 0 and var end && !accessor.IsConstructor
+            ? accessor.DeclaringType!.GetMember(accessor.Name[(end + 1)..], MemberTypes.Property | MemberTypes.Event,
+                BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static).FirstOrDefault()
+            : null;
 
     /// No addresses, and nothing that may only live on the stack.
     static bool Carries(Type type)

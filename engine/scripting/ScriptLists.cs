@@ -44,8 +44,9 @@ static class ScriptLists
                 lua_pushnil(L);
                 while (lua_next(L, -2) != 0)
                 {
-                    map[environment.ReadAs(L, -2, arguments[0])!] = environment.ReadAs(L, -1, arguments[1]);
-                    Pop(L, 1);
+                    lua_pushvalue(L, -2);         // reading a number as a text turns it into one where it lies, and lua_next needs the key as it was
+                    map[environment.ReadAs(L, -1, arguments[0])!] = environment.ReadAs(L, -2, arguments[1]);
+                    Pop(L, 2);
                 }
             }
             else
@@ -97,6 +98,11 @@ public static class Make
     [return: Exact]
     public static object Number(object kind, object value) =>
         TypeOf(kind) is { IsEnum: true } type ? Enum.ToObject(type, value) : Convert.ChangeType(value, TypeOf(kind), System.Globalization.CultureInfo.InvariantCulture);
+
+    /// For what writes into a text: `local t = Engine.Make.Text() Client.Util.TimeFormat(t, 90) t:ToString()`
+    [return: Exact]
+    public static System.Text.StringBuilder Text() => new(16, LongestText);
+    const int LongestText = 1 << 20;
 
     static object From(LuaTable table, Type type)
     {

@@ -43,7 +43,27 @@ static class ScriptMembers
             }
         }
         if (Combiner(type, name, ofClass) is { } combiner) return new ScriptMember(null, combiner, null);
-        return ofClass ? null : Find(type, name, true);      // statics can be had through an object too
+        return ofClass ? null : ThroughObject(type, name);
+    }
+
+    /// Statics can be had through an object too. Called with ":" they get it as first argument, and mostly have no use for it.
+    static ScriptMember? ThroughObject(Type type, string name)
+    {
+        if (Find(type, name, true) is not { Function: { } function } member) return Find(type, name, true);
+        Overload[] overloads = [.. Members(type, name, OfClass).OfType<MethodBase>().Select(m => new Overload(m, function))];
+        return member with { Function = new ScriptCall(function.Name, (env, L) => { DropSelf(env, L, type, overloads); return function.Run(env, L); }) };
+    }
+
+    static void DropSelf(LuaEnvironment env, nint L, Type type, Overload[] overloads)
+    {
+        int count = LuaNative.lua_gettop(L);
+        if (count is 0 or > 64 || LuaNative.lua_type(L, 1) != LuaNative.Userdata || !type.IsInstanceOfType(env.ObjectAt(L, 1))) return;
+        Span<int> kinds = stackalloc int[count];
+        for (int i = 0; i < count; i++) kinds[i] = env.KindAt(L, i + 1);
+        foreach (var overload in overloads)
+            if (overload.Cost(kinds) < Overload.Never) return;
+        LuaNative.lua_rotate(L, 1, -1);
+        LuaNative.Pop(L, 1);
     }
 
     static ScriptMember Read(MemberInfo member) => new(Bound(member, 'r', () => ScriptBinder.Getter(member, NameOf(member))), null, null);

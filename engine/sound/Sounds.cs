@@ -269,6 +269,7 @@ public sealed class Sounds : IFramePart, IDisposable
         return (loud * (1 - Math.Max(0, side)), loud * (1 + Math.Min(0, side)));
     }
 
+    [NotForScripts]
     public void Dispose()
     {
         output?.Dispose();

@@ -9,7 +9,7 @@ public sealed class PetTests : IDisposable
 {
     sealed class Hunter : ZERER_BaseCharacter
     {
-        public Hunter() => (m_iPos, m_iVirtualPos, m_bSelf, attackEndDistance) = (3, 1, true, 10);
+        public Hunter() => (m_iPos, m_iVirtualPos, m_bSelf, characterConfigInfo.attackEndDistance) = (3, 1, true, 10);
         public override string GetAssetKey() => "player_1_prefab";
         public override bool IsOutOfAttackEndRange(Vector3 target, float range) => false;
     }

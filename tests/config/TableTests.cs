@@ -33,7 +33,7 @@ public class TableTests
         var fields = row.GetFields(BindingFlags.Public | BindingFlags.Instance).ToDictionary(RowFields.ColumnOf);
         string[] columns = Tables.HeaderOf(row).TrimEnd('\n').Split('\t');
         string name = key.Replace("binary_", "").Replace("_txt", "").Replace("_bytes", "");
-        File.WriteAllText(Path.Combine(folder, name + ".txt"), $"{string.Join('\t', columns)}\n{string.Join('\t', columns.Select((column, i) => Sample(fields[column].FieldType, i + 1).Cell))}\n");
+        File.WriteAllText(Path.Combine(folder, name + ".txt"), $"{string.Join('\t', columns)}\n{string.Join('\t', columns.Select((column, i) => Sample(fields[column], i + 1).Cell))}\n");
 
         var faults = new List<string>();
         var files = Tables.Make(folder, faults);
@@ -43,7 +43,7 @@ public class TableTests
         TableSource.Instead = asked => asked == key ? asset : null;
         var loaded = Rows(name, row);
         for (int i = 0; i < columns.Length; i++)
-            Assert.Equal(Sample(fields[columns[i]].FieldType, i + 1).Value, Plain(fields[columns[i]].GetValue(Assert.Single(loaded))));
+            Assert.Equal(Sample(fields[columns[i]], i + 1).Value, Plain(fields[columns[i]].GetValue(Assert.Single(loaded))));
         Assert.Empty(world.Complaints);
     }
 
@@ -56,6 +56,9 @@ public class TableTests
 
     sealed class AnyText<T> : TConfigList<T> where T : ConfigRow, new();
     sealed class AnyBinary<T> : BinaryConfig<T> where T : ConfigBinaryParse, new();
+
+    /// Texts that their table takes apart into numbers are numbers.
+    static (string Cell, object Value) Sample(FieldInfo field, int n) => field.Name is "scores" or "combination" ? ($"{n}", $"{n}") : Sample(field.FieldType, n);
 
     /// A cell of that type, and what it should read as.
     static (string Cell, object Value) Sample(Type type, int n) => type.Name switch

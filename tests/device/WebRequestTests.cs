@@ -41,7 +41,7 @@ public sealed class WebRequestTests : IDisposable
     public void Progress_is_seen_and_the_file_appears_only_when_it_is_whole()
     {
         var file = Path.Combine(folder, "new", "body");
-        var request = WebRequest.GetToFile(root + "halves", file);
+        var request = WebRequest.GetToFile(root + "halves", file, 1 << 20);
         Assert.True(SpinWait.SpinUntil(() => request.ReceivedBytes == 50_000, 5000));
         Assert.Equal(0.5f, request.Progress);
         Assert.False(request.IsDone || File.Exists(file));
@@ -53,7 +53,7 @@ public sealed class WebRequestTests : IDisposable
     [Fact]
     public void An_abort_ends_the_request_and_leaves_no_file()
     {
-        var request = WebRequest.GetToFile(root + "halves", Path.Combine(folder, "body"));
+        var request = WebRequest.GetToFile(root + "halves", Path.Combine(folder, "body"), 1 << 20);
         Assert.True(SpinWait.SpinUntil(() => request.ReceivedBytes > 0, 5000));
         request.Abort();
         Wait(request);
@@ -76,17 +76,16 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Fact]
-    public void Local_paths_are_read_like_addresses()
+    public void It_reads_no_files()
     {
         var file = Path.Combine(folder, "目 录.txt");
-        File.WriteAllText(file, "shipped");
-        var plain = WebRequest.Get(file);
-        var address = WebRequest.Get("file://" + file);
-        var missing = WebRequest.Get(file + "x");
-        foreach (var request in new[] { plain, address, missing }) Wait(request);
-        Assert.Equal("shipped", plain.Text);
-        Assert.Equal("shipped", address.Text);
-        Assert.Equal(WebResult.HttpError, missing.Result);
+        File.WriteAllText(file, "mine");
+        foreach (var address in new[] { file, "file://" + file, "FILE://localhost" + file })
+        {
+            var request = WebRequest.Get(address);
+            Wait(request);
+            Assert.Equal((WebResult.NetworkError, ""), (request.Result, request.Text));
+        }
     }
 
     static void Wait(WebRequest request) => Assert.True(SpinWait.SpinUntil(() => request.IsDone, 10_000));

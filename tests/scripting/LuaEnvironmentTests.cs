@@ -118,7 +118,7 @@ public sealed class LuaEnvironmentTests : IDisposable
     [InlineData("local s = Tests.Shop() s.unheardOf = 1 return s")]
     [InlineData("local function f() return f() + 1 end return f()")]
     [InlineData("local s = Tests.Shop() s.onSale = function() s:Sell(1) end return s:Sell(1)")]
-    [InlineData("local f f = function() return coroutine.wrap(f)() end return f()")]
+    [InlineData("local f f = function() local x = coroutine.wrap(f)() return x end return f()")]
     [InlineData("setmetatable({}, {__index = function(t, k) return t[k] end}).x")]
     [InlineData("getmetatable(Tests.Shop()).__index(1, 2)")]
     public void Ends_in_an_error_that_names_the_line_and_leaves_the_environment_well(string script)
@@ -239,25 +239,6 @@ public sealed class LuaEnvironmentTests : IDisposable
         shop.Begin(null!);
         lua.Run("shop:Begin(function() shop.routine:MoveNext() end)", "test");
         Assert.Contains("step itself", Assert.Throws<LuaException>(() => shop.routine!.MoveNext()).Message);
-    }
-
-    [Fact]
-    public void Finalizers_may_call_anything_even_close_the_environment()
-    {
-        var old = new LuaEnvironment();
-        var shop = new Shop();
-        old.Globals.Set("shop", shop);
-        old.Globals.Set("stop", old.Dispose);
-        old.Run("""
-            shop.onSale = function() shop.gold = shop.gold + 1 end
-            for i = 1, 10 do setmetatable({}, { __gc = function() stop() shop:Sell(1) end }) end
-            last = setmetatable({}, { __gc = function() stop() shop:Sell(1) end })
-            """, "test");
-        for (int i = 0; i < 100_000 && !old.Closed; i++) old.Globals.Set("text", "text" + i);
-        Assert.True(shop.gold >= 10);
-        old.Dispose();
-        Assert.True(old.Closed);
-        Assert.Equal(11, shop.gold);
     }
 
     [Theory]

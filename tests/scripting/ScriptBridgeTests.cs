@@ -163,6 +163,7 @@ public sealed class ScriptBridgeTests
     [InlineData("", true, false)]
     [InlineData("function M:HandleNetMsgCheckCSharp(t) return t ~= 5 end", false, false)]
     [InlineData("function M:HandleNetMsgCheckLua(t) return t == 5 end", true, true)]
+    [InlineData("M.handlers = { [5] = print } function M:HandleNetMsgCheckLua(t) return self.handlers[t] end", true, true)]
     [InlineData("function M:HandleNetMsgCheckLua(t) return true end function M:HandleNetMsgCheckCSharp(t) return false end", false, true)]
     public void Scripts_decide_who_handles_a_message(string filters, bool client, bool script)
     {
@@ -239,6 +240,59 @@ public sealed class ScriptBridgeTests
         o.SetActive(false);
         w.Run(3);
         Assert.Equal(3, w.Eval("steps"));
+        Assert.Empty(w.Complaints);
+    }
+
+    [Theory]
+    [InlineData("Client.Util.EnumToInt32(Client.LevelStartor.EDomain.Lobby)", 1)]
+    [InlineData("(function() local t = Engine.Make.Text() Client.Util.TimeFormat(t, 3725) return t:ToString() end)()", "01:02:05")]
+    [InlineData("Client.BaseGameLogic.PLAYER_ADD .. Client.UlmoBaseGameLogic.LOGIN_CLIP_ROOM", "playerAddCommandloginClipRoom")]
+    [InlineData("(function() Client.LuaGlobalFunc.GetInstance():EnterRoom(7) return room end)()", 7)]
+    [InlineData("(function() Client.LuaGlobalFunc.EnterRoom(8) return room end)()", 8)]
+    public void What_scripts_are_given_can_be_used_there(string script, object expected)
+    {
+        using var w = new ScriptWorld(("LuaGlobalFunc", "class 'LuaGlobalFunc' function LuaGlobalFunc:EnterRoom(id) room = id end"));
+        Assert.Equal(expected, w.Eval(script));
+        Assert.Empty(w.Complaints);
+    }
+
+    [Fact]
+    public void A_class_that_could_not_be_found_while_a_scene_ended_is_there_in_the_next()
+    {
+        using var w = new ScriptWorld();
+        Assert.Null(w.Eval("Late"));
+        LuaManager.Source = name => name == "Late" ? "class 'Late'"u8.ToArray() : null;
+        w.BareScene(LevelStartor.EDomain.Lobby);
+        Assert.Equal("Late", w.Eval("Late and Late.__className"));
+    }
+
+    [Fact]
+    public void Content_writes_the_events_of_timelines_and_any_value_for_a_script()
+    {
+        using var w = new ScriptWorld(("Actor", "class 'Actor' function Actor:hit(n, text) got = n .. text end"));
+        Classes.Add(typeof(LuaBehaviour).Assembly);
+        var assets = new LooseAssets();
+        assets.Add("actor.prefab", """
+            object Actor
+              LuaBehaviour
+                parameters
+                  - key=tint valueObject=#ff0000
+              ScriptEventReceiver
+                mEventDic
+                  eventNameList
+                    - EventName=hit BindReceiver=true
+                  eventReactions
+                    -
+                      - target=@ methodName=hit needSelf=true
+                        parameter
+                          - parameterStr=3 parameterType=LuaInt
+                          - parameterStr=x
+            """);
+        var actor = GameObject.Instantiate(assets.Load<GameObject>("actor")!);
+        actor.GetComponent<LuaBehaviour>()!.BindingLua("Actor");
+        actor.GetComponent<ScriptEventReceiver>()!.OnNotify(null!, new ScriptEventEmitter { eventName = "hit" }, null!);
+        Assert.Equal("3x", w.Eval("got"));
+        Assert.Equal(new Color(1, 0, 0, 1), actor.GetComponent<LuaBehaviour>()!.parameters[0].ColorWrapper);
         Assert.Empty(w.Complaints);
     }
 

@@ -27,6 +27,8 @@ public sealed class ScriptedPanelTests : IDisposable
         ("lua/BossWindow.lua", "class('BossWindow', Window)\nBossWindow.m_mask = '3'"),
         ("lua/GoneWindow.lua", "class('GoneWindow', Window)"),
         ("lua/FishItem.lua", "class('FishItem')\nfunction FishItem:SetName(n) self.m_name = n end"),
+        ("lua/UICommonToggle.lua", "class('UICommonToggle')\nfunction UICommonToggle:SetProperty(i, name, callback) self.m_name = i .. name callback(i, name) end"),
+        ("windows/TabItem.prefab", "object TabItem\n  Image\n  Toggle\n"),
         ("lua/LuaGlobalFunc.lua", "class('LuaGlobalFunc')\nfunction LuaGlobalFunc:CoBattleWaitHide(window) said = (said or '') .. 'hidden ' window:HideInstant() end\nfunction LuaGlobalFunc:RemoveWindow(w) said = (said or '') .. 'removed ' end"),
         ("windows/ShopWindow.prefab", "object ShopWindow\n  UIBasePanel\n" + Window),
         ("windows/BossWindow.prefab", "object BossWindow\n  UIBasePanel excludeWindowNameList=ShopWindow\n" + Window),
@@ -220,5 +222,20 @@ public sealed class ScriptedPanelTests : IDisposable
             Assert.Equal(("Sea", "hidden ", false, frames), (world.World.Scene.Name, Said, window.IsVisible(), frames));
         }
         Assert.DoesNotContain(world.Complaints, c => !c.Contains("GetAsset failed:"));
+    }
+
+    [Fact]
+    public void A_list_of_toggles_is_filled_by_scripts_and_its_first_one_is_on()
+    {
+        var tabs = CanvasWorld.New("Tabs");
+        var group = tabs.AddComponent<ToggleGroup>();
+        var list = tabs.AddComponent<UIToggleList>(l => (l.toggleAssetName, l.toggleNames) = ("TabItem", ["fish", "boss"]));
+        var told = new List<string>();
+        var loader = list.CoLoadToggleList(null, null, (i, name) => told.Add(i + name));
+        world.Until(() => !loader.KeepWaiting, "the toggles");
+        Assert.Equal(["0fish", "1boss"], loader.GetLoadedList().Select(t => t!.Get<string>("m_name")));
+        Assert.Equal(["0fish", "0fish", "1boss"], told);
+        Assert.Equal([true, false], list.GetComponentsInChildren<Toggle>().Select(t => t.isOn));
+        Assert.Same(group.Active, list.GetComponentsInChildren<Toggle>()[0]);
     }
 }

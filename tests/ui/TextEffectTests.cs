@@ -105,4 +105,79 @@ public sealed class TextEffectTests
         ui.Frame();
         Assert.True(label.culled);
     }
+
+    [Fact]
+    public void Both_outlines_carry_colour_and_width_to_their_shaders()
+    {
+        using var ui = new CanvasWorld();
+        var mesh = Glyphs();
+        With<UGUIOutline>(ui, o => (o.OutlineWidth, o.OutlineColor) = (2, new(.1f, .2f, .3f, .4f))).ModifyMesh(mesh);
+        var v = mesh[2];
+        Assert.Equal((new Vector3(12, 22, 0), new Vector2(.1f, .2f), .3f, .4f, 2f), (v.position, v.uv3, v.tangent.Z, v.tangent.W, v.normal.Z));
+        Assert.Equal((new Vector2(.25f), new Vector2(.5f)), (v.uv1, v.uv2));
+    }
+
+    [Theory]
+    [InlineData(TextAnchor.UpperLeft, new[] { 0f, 10, 20, 0, 10 })]
+    [InlineData(TextAnchor.UpperRight, new[] { -10f, 0, 10, -10, 0 })]
+    [InlineData(TextAnchor.UpperCenter, new[] { -5f, 5, 15, -5, 5 })]
+    public void Letters_part_from_where_the_text_is_aligned(TextAnchor anchor, float[] moved)
+    {
+        using var ui = new CanvasWorld();
+        var text = ui.Add<Text>("text", 0, 0, 100, 40);
+        (text.text, text.alignment) = ("大鱼\n吃我", anchor);
+        var mesh = new MeshBuilder();
+        for (var i = 0; i < 5; i++) mesh.AddQuad(Vector2.Zero, Vector2.One, default, default, Color32.White);
+        text.gameObject.AddComponent<TextSpacing>(s => s.Spacing = 10).ModifyMesh(mesh);
+        Assert.Equal(moved, Enumerable.Range(0, 5).Select(i => mesh[i * 4].position.X));
+    }
+
+    [Fact]
+    public void Letters_and_lines_part_where_lines_are_seen_to_begin()
+    {
+        using var ui = new CanvasWorld();
+        var mesh = new MeshBuilder();
+        foreach (var (x, y) in new[] { (0, 20), (10, 20), (1, 0), (11, 0) }) mesh.AddQuad(new Vector2(x, y), new(x + 9, y + 9), default, default, Color32.White);
+        With<QUMO.TextSpacing>(ui, s => (s.spacing_x, s.spacing_y) = (3, 5)).ModifyMesh(mesh);
+        Assert.Equal([new(0, 20), new(13, 20), new(1, -5), new(14, -5)], Enumerable.Range(0, 4).Select(i => new Vector2(mesh[i * 6].position.X, mesh[i * 6].position.Y)));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 255, 255)]       // upwards
+    [InlineData(90, 0, 255, 0)]        // to the right
+    public void A_gradient_runs_at_its_angle(float angle, int lowerLeft, int upperRight, int upperLeft)
+    {
+        using var ui = new CanvasWorld();
+        var mesh = new MeshBuilder();
+        mesh.AddQuad(Vector2.Zero, new(100, 40), default, default, Color32.White);
+        With<UGUIGradient>(ui, g => (g.m_startColor, g.m_endColor, g.m_angle) = (Color.White, Color.Black, angle)).ModifyMesh(mesh);
+        Assert.Equal((lowerLeft, upperLeft, upperRight), (mesh[0].color.r, mesh[1].color.r, mesh[2].color.r));
+    }
+
+    [Fact]
+    public void Typing_out_a_long_text_makes_no_garbage_and_ends_with_a_call()
+    {
+        using var ui = new CanvasWorld();
+        var text = ui.Add<Text>("text", 0, 0, 1200, 700);
+        text.gameObject.AddComponent<Text2DOutline>(o => (o.OutlineWidth, o.BUseShadow) = (2, true));
+        var typing = text.gameObject.AddComponent<UITextTypewritingEffect>();
+        var ended = 0;
+        typing.Write(string.Concat(Enumerable.Range(0, 500).Select(i => (char)('一' + i % 300))), () => ended++);
+        ui.Frame();
+        ui.Frame();
+        Assert.Equal(0, text.lettersShown);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        ui.World.Run(10);
+        Assert.InRange((GC.GetAllocatedBytesForCurrentThread() - before) / 600, 0, 50);
+        Assert.InRange(text.lettersShown, 49, 51);
+
+        typing.SpeedUp();
+        ui.World.Run(17);
+        Assert.Equal(0, ended);
+        ui.World.Run(2);
+        Assert.Equal((1, UITextTypewritingEffect.State.Complete), (ended, typing.STATE));
+        typing.Write("", () => ended++);
+        ui.Frame();
+        Assert.Equal((2, ""), (ended, text.text));
+    }
 }

@@ -1,16 +1,60 @@
 namespace Client;
 
-/// Turns a short tap into a click effect. What a tap aims at comes with the battle.
+/// Aims: a press on a monster orders the hunter to shoot it, a second one soon after his clones, too.
 public sealed class TouchManager : SingletonObject<TouchManager>
 {
     const string ClickEffect = "eff_UI_dianji_common_prefab";
+    const float Reach = 100, SecondTapWithin = 2;
+
+    static readonly int gameLayers = Layers.Mask("GameGun", "GameFish", "GameBoss", "GameExtra");
+
+    Actor? previousAttackActor;
+    double previousAttackTime = double.MinValue;
 
     public override void OnFrame() => PollTap();
 
+    /// The press itself counts, not its release: he answers in this very frame.
     void PollTap()
     {
         var input = World.Current.Input;
-        if (input.PointerPressed()) ShowClickEffect(new Vector3(input.PointerPosition, 20));
+        if (!input.PointerPressed()) return;
+        ShowClickEffect(new Vector3(input.PointerPosition, 20));
+        if (EventSystem.Current is { } events && events.IsPointerOverObject() && events.firstSelected.Live?.Name != "imgMask") return;
+        ScreenPointToRay(default);
+    }
+
+    /// Always through the pointer.
+    public void ScreenPointToRay(Vector3 point)
+    {
+        if (LevelStartor.Get()?.domain is not (LevelStartor.EDomain.Battle or LevelStartor.EDomain.BattleGuide or LevelStartor.EDomain.TeamUpGuide or LevelStartor.EDomain.ChallengeBoss)) return;
+        if (Camera.Main is not { } camera || !Space.Cast(camera.ScreenToRay(World.Current.Input.PointerPosition), out var hit, Reach, gameLayers)) return;
+        if (hit.gameObject.GetComponentInParent<ZERER_MonsterReferenceNode>() is not { } node) return;
+        var monster = node.actor as ZERER_BaseMonster;
+        if (monster?.m_bHasDead == true || CheckMatchRoom()) return;
+        TellPanel();
+        if (GamePlayerManager.Get()?.GetSelfCharacter() is { } hunter)
+        {
+            hunter.AttackMonster(monster);
+            if (Time.Game - previousAttackTime < SecondTapWithin && ReferenceEquals(previousAttackActor, node.actor))
+                foreach (var clone in hunter.Clones) clone.AttackMonster(monster);
+        }
+        (previousAttackTime, previousAttackActor) = (Time.Game, node.actor);
+    }
+
+    /// Without shots left, the ranking opens instead.
+    public bool CheckMatchRoom()
+    {
+        if (GDUtil.globalParams is not ZERER_GameGlobalParam room || GDUtil.myPlayerNode is not { m_iMatchLeftShotNum: <= 0 }) return false;
+        string? window = room.IsMatchRoom() ? "UIBattleMatchRankWindow" : room.IsDreadLordRoom() ? "UIBattleDreadLordRankWindow" : null;
+        if (window is null) return false;
+        UIManager.Get()?.FindWindow(window)?.CallFunc("ShowWindow", true);
+        return true;
+    }
+
+    static void TellPanel()
+    {
+        if ((GDUtil.globalParams as ZERER_GameGlobalParam)?.IsDreadLordRoom() == true) UIManager.Get()?.FindWindow("UIBattleDreadLordTopWindow")?.CallFunc("OnSkill");
+        else UIManager.Get()?.FindWindow("UIBattleWindow")?.CallFunc("OnAutoBaseAtk", true);
     }
 
     /// The effect's template ends it.

@@ -1,52 +1,222 @@
 namespace Client;
 
-/// A player's hunter, or one of his clones.
+/// A player's hunter. A seat has its main body at the virtual place 1 and, while it is under a clone status, others at 0, 2 and 3.
 public partial class ZERER_BaseCharacter : Actor
 {
-    public enum CharacterStatusEnum { IDLE = 1, MOVE, ATTACK, PURSUE, DEAD, SKILL, LEAVE, DESTROY, SPECIALIDLE }
+    /// Kept for scripts.
+    public enum CharacterSkillType
+    {
+        Null = -1, Common, Calabash, Frozen, Lock, Frenzy, Clone, Transfer, WhiteGoldGun, BronzeGun, SliveGun, GoldGun, ArrowRain, AccurateArrow, SplitArrow,
+    }
 
     public int m_iSex, m_iUserId, m_iPos, m_iVirtualPos = 1, m_iMaxHp, m_iNowHp, m_iRoleId, m_iRoleLevel = 1;
-    public bool m_bSelf, isDead;
-    public List<GameObject> glowEffectList = [];
-    public ZERER_BaseCharacter? m_noumenon, m_avatar0, m_avatar2, m_avatar3;
-    public ZERER_BasePet? m_followPet;
-    public bool m_bOnSkillUsed, m_bIsTransfer;
-    public CharacterSkillID m_iSkillType;
-    public CharacterStatusEnum m_lastStatus = CharacterStatusEnum.IDLE;
-    public ZERER_BaseMonster? attackTarget;
 
+    /// This client moves it and shoots with it.
+    public bool m_bSelf;
+
+    public bool isDead;
+    public ZERER_ConfigCharacterInfoItem characterConfigInfo = new();
+
+    /// Flash when coins reach the seat.
+    public List<GameObject> glowEffectList = [];
+
+    public int m_iNewerGuideStatus = -1;
+    public bool m_bInit;
+    public ZERER_GamePlayerNode? m_myPlayer = GDUtil.myPlayerNode;
+    Animator? m_gameCameraAnimator;
+    public AreaTriggerSystemBaseController? m_areaTriggerSystemBaseCtrl { get; set; }
+
+    public bool IsMainBody => m_iVirtualPos == 1;
+    public ZERER_GamePlayerNode? SeatNode => GDUtil.tableItem.m_ArrSPlayers.ElementAtOrDefault(m_iPos) as ZERER_GamePlayerNode;
+    static ZERER_GameGlobalParam? Room => GDUtil.globalParams as ZERER_GameGlobalParam;
+    static bool IsIn(LevelStartor.EDomain domain) => LevelStartor.Get()?.domain == domain;
+
+    public override bool IsSelf() => IsMainBody && m_iPos == GDUtil.myPlay.m_iTableNumExtra;
     public override bool IsPlayer() => true;
     public override bool IsTargetEnemy(Actor target) => target.IsMonster();
     public override Actor? GetAttackTarget() => attackTarget;
+    public override int GetBulletShotType() => 1000;
+    public Vector3 GetPos() => m_motion.Live?.transform.Position ?? GetBodyPos();
 
-    public Task Init(CharacterGeneralInfo record, GameObject parent) => Task.CompletedTask;
-    public virtual void Disable() { }
-    public virtual void Leave() { }
-    public bool IsNormal() => false;
-    public virtual CharacterStatusEnum GetStatus() => CharacterStatusEnum.IDLE;
-    public void ChangeStatus(CharacterStatusEnum status) { }
-    public virtual void AttackMonster(ZERER_BaseMonster monster) { }
-    public virtual void OnShot(ZERER_BaseMonster monster) { }
-    public void ChangeAttackTarget(ZERER_BaseMonster? monster) { }
-    public void OnSkill(CharacterSkillID id) { }
-    public ZERER_BaseCharacterSkill? GetSkill(CharacterSkillID id) => null;
-    public ZERER_BaseMonster? GetNewAim() => null;
-    public float attackEndDistance;
-    public virtual bool IsOutOfAttackEndRange(Vector3 target, float range) => true;
-    public Vector2 GetPosV2() => GetBodyPos() is var p ? new Vector2(p.X, p.Z) : default;
-    public virtual void OnMove(Vector3 current, Vector3 aim) { }
-    public virtual void SetPos(Vector3 position) { }
-    public virtual void SetPause(bool pause) { }
-    public virtual void ChangeBossCamera(bool inBossArea) { }
-    public virtual void NewPet() { }
-    public virtual void ChangeMyPet(ZERER_BasePet? pet) { }
-    public bool InitWeapon() => false;
-    public void InitHBREffect() { }
-    public void RemoveHBREffect() { }
-    public float PlayEnterHBRStatus() => 0;
-    public void PlayDead() { }
-    public void PlayRevive() { }
-    public void OnClickTerrain(Vector3 point) { }
-    public void OnAddStatus(int gunStatus) { }
-    public void OnRemoveStatus(int gunStatus) { }
+    // ---- how it comes
+
+    /// Ends early, and then without a status, when there is no body or no weapon for it.
+    public async Task Init(CharacterGeneralInfo record, GameObject parent)
+    {
+        (m_iType, m_iSex, m_iUserId, m_iPos, m_iVirtualPos) = (record.m_iType, record.m_iSex, record.m_iUserId, record.m_iPos, record.m_iVirtualPos);
+        (m_iMaxHp, m_iNowHp, m_bSelf, m_iRoleId) = (record.m_iMaxBlood, record.m_iBlood, record.m_bSelfControl, record.m_iRoleId);
+        m_iRoleLevel = roleModelLevel = record.m_iRoleLevel;
+        roleModelVirtualType = m_iVirtualPos;
+        if (SeatNode is { } seat) (m_iSuitId, m_iSuitLevel) = (seat.m_iSuitId, seat.m_iSuitLevel);
+        int hero = m_bSelf ? m_iRoleId : SeatNode?.m_userRole.usRoleID ?? m_iRoleId;
+        m_iModelType = GetPlayerModelType(hero, m_bSelf);
+        characterConfigInfo = ZERER_Config.Need().characterInfo.FindCharacterInfo(m_iModelType) ?? throw new InvalidOperationException($"hero {hero} has no row in characterInfo");
+        mMoveSpeed = characterConfigInfo.moveSpeed;
+
+        if (!InitBody(parent)) return;
+        InitMotion(m_bSelf);
+        await InitAnimatorController();
+        if (IsBodyNull()) return;                                   // it was sent away meanwhile
+        mActorReferenceNode = mModel.Live?.GetComponent<ZERER_MonsterReferenceNode>();
+        InitRoleEffect();
+        InitSuitEffect();
+        if (!InitWeapon()) return;
+        UpdateEventTimeline();
+        UnEquipWing();
+        SetSlotShotEffectVisible(false);
+        SetSlotShotKbEffectVisible(false);
+        SetSlotEffectBuffVisible(true);
+        SetSlotEffectBuffShortVisible(true);
+        InitStatus();
+        ChangeStatus(CharacterStatusEnum.IDLE);
+        m_dicSkills.Clear();
+        TakePlace();
+        if (IsMainBody) Dress();
+        bSysnch = false;
+        MakeGlow();
+        if (IsMainBody && SeatNode?.isInHighRateStatus == true) InitHBREffect();
+        if (IsSelf()) CameraCtrl.Get()?.ChangeCameraFollowTarget(GetBodyTransform(), false);
+    }
+
+    public int GetPlayerModelType(int heroId, bool isSelf)
+    {
+        if (ZERER_Config.Need().characterInfo.FindCharacterInfoFromHeroId(heroId, isSelf ? 1 : 0) is { } row) return row.id;
+        Log.Error("获取角色资源名错误，请检查角色id和配置是否正确");
+        return -1;
+    }
+
+    /// Others stay hidden until their own client says where they are.
+    void TakePlace()
+    {
+        bool chosen = ZERER_GlobalData.posForChangeHero.TryGetValue(m_iPos, out var place) && IsMainBody;
+        if (!m_bSelf && !IsIn(LevelStartor.EDomain.TeamUpGuide))
+        {
+            if (chosen) PlaceOnGround(place);
+            return;
+        }
+        if (!chosen || !m_bSelf) place = GetInitPos() + ZERER_Config.Need().roomInfo.GetPlayerAppearPos(ZERER_GlobalData.m_serverRoomType);
+        m_bInit |= m_bSelf;
+        PlaceOnGround(place);
+        SetBodyActive(true);
+        if (m_bSelf)
+        {
+            FindBossCamera();
+            if (IsMainBody)
+            {
+                NewPet();
+                WatchBossAreas();
+            }
+        }
+        BattleLink.Tell("initPlayer", this);
+    }
+
+    void PlaceOnGround(Vector3 place) => m_motion.Live?.SetPos(Navigation.Sample(place, 100, out var ground) ? ground : place);
+
+    /// Around the place where the room's hunters appear.
+    public Vector3 GetInitPos() => m_iPos switch
+    {
+        1 => new(-1, 0, 1), 2 => new(0, 0, 1), 3 => new(1, 0, 1), 4 => new(1, 0, 0), 5 => new(1, 0, -1), 6 => new(0, 0, -1), 7 => new(-1, 0, -1), 8 => new(-1, 0, 0),
+        _ => default,
+    };
+
+    /// The newcomer learns where the local player stands, too.
+    void Dress()
+    {
+        SetEffectCureVisible(false);
+        if (SeatNode is { } seat) EquipWing(seat.m_iGunBasePropId, seat.m_iWingLevel);
+        GamePlayerManager.Get()?.GetSelfCharacter()?.ForceSysnchInfo();
+    }
+
+    void MakeGlow()
+    {
+        for (int i = 0; i < 3; i++)
+        {
+            if (ResLoader.TryLoadPrefabInstance("eff_jinbi_net_prefab", GetSlotAttacked(), false) is not { } glow) return;
+            glow.transform.LocalPosition = default;
+            glow.SetActive(false);
+            glowEffectList.Add(glow);
+        }
+    }
+
+    // ---- the boss's area: another camera, other music
+
+    void FindBossCamera()
+    {
+        m_gameCameraAnimator = m_gameCameraAnimator.Live ?? Camera.Main?.transform.Parent.Live?.GetComponent<Animator>();
+        if (m_gameCameraAnimator == null || Room is not { } room) return;
+        string key = $"cameraBoss_{room.m_iRoomType}_overrideController";
+        if (ResLoader.ContainsKey(key) && ResLoader.LoadAnimatorOverrideController(key) is { } clips) m_gameCameraAnimator.Controller = clips;
+    }
+
+    void WatchBossAreas()
+    {
+        const int area = (int)AreaTriggerSystemTypesEnum.BossAreaCameraChange;
+        m_areaTriggerSystemBaseCtrl = m_areaTriggerSystemBaseCtrl.Live ?? FindSlot("playerBox")?.GetComponent<AreaTriggerSystemBaseController>();
+        if (m_areaTriggerSystemBaseCtrl == null) return;
+        m_areaTriggerSystemBaseCtrl.AddEnableTriggerType(area);
+        m_areaTriggerSystemBaseCtrl.AddEnterCallBack(area, () =>
+        {
+            if (GameMonsterManager.Get() is not { } field) return;
+            field.NeedPlayBossBGM = true;
+            field.PlayBossSound();
+            ChangeBossCamera(true);
+        });
+        m_areaTriggerSystemBaseCtrl.AddExitCallBack(area, () =>
+        {
+            ChangeBossCamera(false);
+            if (GameMonsterManager.Get() is { } field && field.BossExistState()) field.NeedPlayBossBGM = false;
+        });
+    }
+
+    /// Only what fits: into it while a boss lives and the hunter is near, out of it while not.
+    public virtual void ChangeBossCamera(bool inBossArea)
+    {
+        if (m_gameCameraAnimator == null) return;
+        bool isThere = GameMonsterManager.Get()?.m_bossMonster is { } boss && !boss.IsDeadStatus() && !boss.IsDestroyStatus()
+            && m_areaTriggerSystemBaseCtrl.Live?.IsInTrigger((int)AreaTriggerSystemTypesEnum.BossAreaCameraChange) == true;
+        if (inBossArea == isThere) m_gameCameraAnimator.SetBool("InBoss", inBossArea);
+    }
+
+    // ---- twenty times a second
+
+    public override void LogicUpdate()
+    {
+        if (!m_bSelf) UpdateActorModelVisible();
+        if (m_iSysnchTime++ >= ReportEvery) SendSysnchInfo();
+        if (IsMainBody) m_iLastAttackTime++;
+        AvatarUpdate();
+        UpdateTransfer();
+        m_characterStatus?.Update();
+        foreach (var skill in m_dicSkills.Values) skill.LogicUpdate();
+    }
+
+    // ---- death, and the end
+
+    public void PlayDead()
+    {
+        OnDied();
+        isDead = true;
+    }
+
+    public void PlayRevive() => OnRevive();
+
+    public override void SetReviveParam()
+    {
+        isDead = false;
+        OnRevive();
+    }
+
+    public virtual void Disable()
+    {
+        m_bInit = false;
+        m_noumenon = null;
+        AvatarHide();
+        foreach (var buff in buffs.Values) buff.Release();
+        buffs.Clear();
+        ReleaseModel();
+        if (m_pBodyInfo != null) ResLoader.DestroyObject(m_pBodyInfo);
+        m_pBodyInfo = null;
+        foreach (var glow in glowEffectList) ResLoader.DestroyObject(glow);
+        glowEffectList.Clear();
+    }
 }

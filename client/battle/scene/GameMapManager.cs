@@ -1,11 +1,19 @@
 namespace Client;
 
-/// Prepares the map once it is known which room this is.
+/// Prepares the map once it is known which room this is. The map itself is the scene.
 public sealed class GameMapManager : GameContainManager<GameMapManager>
 {
+    /// From where shows are seen.
+    public Transform? m_performPosition;
+
+    /// For scripts.
+    public GameObject? GoMap { get; set; }
+    public GameObject m_mapContain { get; private set; } = null!;
+
     public override void RegisterInstance()
     {
         base.RegisterInstance();
+        m_mapContain = new GameObject("mapContain", transform);
         SetWhoMeets();
     }
 
@@ -18,7 +26,33 @@ public sealed class GameMapManager : GameContainManager<GameMapManager>
             for (int j = i; j < battle.Length; j++) contacts.SetMeeting(battle[i], battle[j], i == 0 && j is > 0 and < 4);
     }
 
-    public void InitScene() { }
-    public void AddCameraCtrl() { }
-    public void PlayMapBgm() { }
+    /// The server may tell the room twice.
+    public void InitScene()
+    {
+        m_performPosition = SceneNode.Get()?.performCameraPosition;
+        AddCameraCtrl();
+        PlayMapBgm();
+        Shader.SetGlobal("_MainLightDir", new Vector4(.5f, -1, .5f, 0));
+    }
+
+    public void AddCameraCtrl()
+    {
+        if (Camera.Main is { } camera) camera.gameObject.Require<CameraCtrl>();
+        else if (!CameraCtrl.CheckInstance()) Log.Error("main camera not found");
+    }
+
+    public Transform? GetPerformPosition() => m_performPosition.Live;
+
+    public async void PlayMapBgm()
+    {
+        try
+        {
+            int room = (GDUtil.globalParams as ZERER_GameGlobalParam)?.m_iRoomType ?? 95;
+            if (SoundManager.Get() is { } sound && !await sound.PlayAudioItemAsync($"sound_bgm_{room}", true)) await sound.PlayAudioItemAsync("sound_bgm_95", true);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
 }

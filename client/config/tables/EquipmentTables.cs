@@ -1,48 +1,80 @@
+using System.Globalization;
+
 namespace Client;
 
-public sealed class ZERER_ConfigWeaponClientInfo : TConfigList<ZERER_ConfigWeaponClientInfoItem>;
-
-public sealed class ZERER_ConfigWeaponClientInfoItem : ConfigRowAutoParse
+/// What weapons and wings tell alike: what they show from which star on, and what they give at each.
+public abstract class EquipmentRow : ConfigRowAutoParse
 {
-    public int weaponId, weaponType;
+    const int NeverUnlocked = 999;
+
+    public int weaponId;
     public string weaponName = "";
+    public StringList showExternal = new(), showExternalDes = new(), unlockStar = new(), attack = new(), hp = new(), suckBlood = new(), propSource = new();
+
+    public string? GetShowExternalDesc(int type) => showExternalDes.At(Math.Max(0, showExternal.variables.FindLastIndex(kind => kind.intValue == type)))?.content;
+    public int GetShowExternalUnlockStar(int type) => unlockStar.At(Math.Max(0, showExternal.variables.FindIndex(kind => kind.intValue == type)))?.intValue ?? NeverUnlocked;
+    public int GetLevelHp(int level) => hp.OfLevel(level);
+    public int GetLevelAttack(int level) => attack.OfLevel(level);
+    public int GetLevelSuckBlood(int level) => suckBlood.OfLevel(level);
+    public List<int> GetPropSource() => propSource.Ints();
+}
+
+public sealed class ZERER_ConfigWeaponClientInfo : TConfigList<ZERER_ConfigWeaponClientInfoItem>
+{
+    readonly Dictionary<int, ZERER_ConfigWeaponClientInfoItem> byWeapon = [];
+
+    protected override void LoadContentEnd() => Unique(byWeapon, row => row.weaponId);
+
+    public ZERER_ConfigWeaponClientInfoItem? FindWeapon(int weaponId) => byWeapon.GetValueOrDefault(weaponId);
+    public string GetWeaponName(int weaponId) => FindWeapon(weaponId)?.weaponName ?? "";
+}
+
+public sealed class ZERER_ConfigWeaponClientInfoItem : EquipmentRow
+{
+    public int weaponType;
     public int quality;
     public string des = "";
     public int starLimit;
-    public StringList levelUpCost = new(), showExternal = new(), showExternalDes = new(), unlockStar = new(), attack = new();
-    public StringList hp = new(), suckBlood = new();
+    public StringList levelUpCost = new();
     public int modelNum;
     public StringList weaponFunc = new(), weaponFuncEffect = new(), weaponFuncUnlock = new(), weaponFuncDes = new();
     public StringList unlockItem = new();
-    public int groupId;
-    public StringList propSource = new();
-    public int goldValue, dayGoldValue;
+    public int groupId, goldValue, dayGoldValue;
     public ConfigMaterialList repeatCompensate = new();
     public int isChipUnlock;
     public StringList unlockCost = new();
     public string effectDetailCurrent = "";
 }
 
-public sealed class ZERER_ConfigWingClientInfo : TConfigList<ZERER_ConfigWingClientInfoItem>;
-
-public sealed class ZERER_ConfigWingClientInfoItem : ConfigRowAutoParse
+public sealed class ZERER_ConfigWingClientInfo : TConfigList<ZERER_ConfigWingClientInfoItem>
 {
-    public int weaponId;
-    public string weaponName = "";
+    readonly Dictionary<int, ZERER_ConfigWingClientInfoItem> byWing = [];
+
+    protected override void LoadContentEnd() => Unique(byWing, row => row.weaponId);
+
+    public Dictionary<int, ZERER_ConfigWingClientInfoItem> GetAll() => byWing;
+    public string GetWingName(int wingId) => byWing.GetValueOrDefault(wingId)?.weaponName ?? "";
+}
+
+public sealed class ZERER_ConfigWingClientInfoItem : EquipmentRow
+{
     public int quality;
     public string des = "";
     public int starLimit;
-    public StringList showExternal = new(), showExternalDes = new(), unlockStar = new(), attack = new(), hp = new();
-    public StringList suckBlood = new(), weaponFunc = new(), weaponFuncEffect = new(), weaponFuncUnlock = new();
-    public StringList weaponFuncDes = new();
-    public int groupId;
-    public StringList propSource = new();
-    public int goldValue, dayGoldValue;
+    public StringList weaponFunc = new(), weaponFuncEffect = new(), weaponFuncUnlock = new(), weaponFuncDes = new();
+    public int groupId, goldValue, dayGoldValue;
     public ConfigMaterialList repeatCompensate = new();
     public string effectDetailCurrent = "";
 }
 
-public sealed class ZERER_ConfigSkinInfo : TConfigList<ZERER_ConfigSkinInfoItem>;
+public sealed class ZERER_ConfigSkinInfo : TConfigList<ZERER_ConfigSkinInfoItem>
+{
+    readonly Dictionary<int, ZERER_ConfigSkinInfoItem> bySkin = [];
+
+    protected override void LoadContentEnd() => Unique(bySkin, row => row.skinId);
+
+    public string GetDisPlayModelById(int skinId) => bySkin.GetValueOrDefault(skinId)?.displayModel ?? "";
+}
 
 public sealed class ZERER_ConfigSkinInfoItem : ConfigRowAutoParse
 {
@@ -52,7 +84,11 @@ public sealed class ZERER_ConfigSkinInfoItem : ConfigRowAutoParse
     public string displayModel = "", desc = "";
 }
 
-public sealed class ZERER_ConfigTitleInfo : TConfigList<ZERER_ConfigTitleInfoItem>;
+public sealed class ZERER_ConfigTitleInfo : TConfigList<ZERER_ConfigTitleInfoItem>
+{
+    public List<ZERER_ConfigTitleInfoItem> GetAllTitles() => [.. values];
+    public string GetTitleName(int titleId) => values.Find(row => row.id == titleId)?.titleName ?? "";
+}
 
 public sealed class ZERER_ConfigTitleInfoItem : ConfigRowAutoParse
 {
@@ -62,10 +98,22 @@ public sealed class ZERER_ConfigTitleInfoItem : ConfigRowAutoParse
     public StringList showExternal = new(), showExternalDes = new(), titleFunc = new(), titleFuncEffect = new();
     public StringList titleFuncDes = new();
     public string finishDes = "";
+
+    public string GetShowExternalDesc(int index) => showExternalDes.At(index)?.content ?? "";
+    public int GetShowExternal(int index) => showExternal.At(index)?.intValue ?? 0;
+    public int GetShowExternalUnlockStar(int index) => 1;
 }
 
 /// Sets of equipment and what wearing them together gives.
-public sealed class ZERER_ConfigGroupInfo : TConfigList<ZERER_ConfigGroupInfoItem>;
+public sealed class ZERER_ConfigGroupInfo : TConfigList<ZERER_ConfigGroupInfoItem>
+{
+    readonly Dictionary<int, ZERER_ConfigGroupInfoItem> byGroup = [];
+
+    protected override void LoadContentEnd() => Unique(byGroup, row => row.groupId);
+
+    public ZERER_ConfigGroupInfoItem? FindGroupById(int groupId) => byGroup.GetValueOrDefault(groupId);
+    public List<ZERER_ConfigGroupInfoItem> GetGroupList() => values;
+}
 
 public sealed class ZERER_ConfigGroupInfoItem : ConfigRowAutoParse
 {
@@ -82,6 +130,37 @@ public sealed class ZERER_ConfigGroupInfoItem : ConfigRowAutoParse
     public StringList groupShowUnlock = new(), showExternal = new(), showUnlockId = new(), showExternalTitle = new();
     public StringList showExternalDes = new(), showExternalPicture = new();
     public string effectIntro = ""; // a text for each star, '|' between them
+
+    List<int> unlockLevels = [];
+
+    public bool HasHeroPart() => groupHeroId != 0;
+    public bool HasWeaponPart() => groupWeaponId != 0;
+    public bool HasWingPart() => groupWingId != 0;
+    public bool HasPetPart() => groupPetId != 0;
+    public bool HasArtifactPart() => groupArtifactId != 0;
+
+    public int GetFunctionId(int index) => groupFunc.Nearest(index)?.intValue ?? 0;
+    public int GetGroupFuncId(int index) => GetFunctionId(index);
+    public int GetFunctionEffect(int index) => groupFuncEffect.Nearest(index)?.intValue ?? 0;
+    public bool IsFunctionWearActive(int index) => GetFunctionEffect(index) == 2;
+    public int GetFunctionTotalCount() => groupFunc.variables.Count;
+    public int GetGroupFuncCount() => GetFunctionTotalCount();
+    public int GetFunctionUnlockStar(int index) => groupFuncUnlock.Nearest(index)?.intValue ?? 0;
+
+    public List<int> GetReverseFunctionUnlockLevelList()
+    {
+        if (unlockLevels.Count == 0) unlockLevels = [.. groupFuncUnlock.Ints().Distinct().Order()];
+        return unlockLevels;
+    }
+
+    public int GetShowCount() => showExternal.variables.Count;
+    public int GetShowExternal(int index) => showExternal.Nearest(index)?.intValue ?? 0;
+    public int GetShowUnlockStar(int index) => groupShowUnlock.Nearest(index)?.intValue ?? 0;
+    public int GetShowUnlockId(int index) => showUnlockId.Nearest(index)?.intValue ?? 0;
+    public string GetShowExternalTitle(int index) => showExternalTitle.Nearest(index)?.content ?? "";
+    public string GetShowExternalDesc(int index) => showExternalDes.Nearest(index)?.content ?? "";
+    public string GetShowExternalPicName(int index) => showExternalPicture.Nearest(index)?.content ?? "";
+    public string GetEffectIntroByLevel(int level) => effectIntro.Split('|').ElementAtOrDefault(Math.Clamp(level, 1, Math.Max(1, starLimit)) - 1) ?? "";
 }
 
 /// Effects that equipment and titles grant; what they are worth in gold has a table of its own.
@@ -98,7 +177,10 @@ public sealed class ZERER_ConfigGeneralEffectInfoItem : ConfigRowAutoParse
     public int IconBox;
 }
 
-public sealed class ZERER_ConfigArtifactCardInfo : TConfigList<ZERER_ConfigArtifactCardInfoItem>;
+public sealed class ZERER_ConfigArtifactCardInfo : TConfigList<ZERER_ConfigArtifactCardInfoItem>
+{
+    public List<ZERER_ConfigArtifactCardInfoItem> GetArtifactCardInfo() => values;
+}
 
 public sealed class ZERER_ConfigArtifactCardInfoItem : ConfigRowAutoParse
 {
@@ -109,7 +191,10 @@ public sealed class ZERER_ConfigArtifactCardInfoItem : ConfigRowAutoParse
     public int upgradeType;
 }
 
-public sealed class ZERER_ConfigArtifactItemInfo : TConfigList<ZERER_ConfigArtifactItemInfoItem>;
+public sealed class ZERER_ConfigArtifactItemInfo : TConfigList<ZERER_ConfigArtifactItemInfoItem>
+{
+    public List<ZERER_ConfigArtifactItemInfoItem> GetArtifactItemInfo() => values;
+}
 
 public sealed class ZERER_ConfigArtifactItemInfoItem : ConfigRowAutoParse
 {
@@ -118,7 +203,15 @@ public sealed class ZERER_ConfigArtifactItemInfoItem : ConfigRowAutoParse
 }
 
 /// Artifacts that can be brought back to life, star by star.
-public sealed class ZERER_ConfigArtifactResuscitation : TConfigList<ZERER_ConfigArtifactResuscitationItem>;
+public sealed class ZERER_ConfigArtifactResuscitation : TConfigList<ZERER_ConfigArtifactResuscitationItem>
+{
+    readonly Dictionary<int, ZERER_ConfigArtifactResuscitationItem> m_artifactResuscitationDic = [];
+
+    protected override void LoadContentEnd() => Unique(m_artifactResuscitationDic, row => row.id);
+
+    public ZERER_ConfigArtifactResuscitationItem? GetArtifactFromPropId(int propId) => m_artifactResuscitationDic.GetValueOrDefault(propId);
+    public List<ZERER_ConfigArtifactResuscitationItem> GetItemsFromSerie(int serieId) => values.FindAll(row => row.serieId == serieId);
+}
 
 public sealed class ZERER_ConfigArtifactResuscitationItem : ConfigRowAutoParse
 {
@@ -137,9 +230,40 @@ public sealed class ZERER_ConfigArtifactResuscitationItem : ConfigRowAutoParse
     public int groupId;
     public StringList propSource = new();
     public int starLimit;
+
+    const int MostStars = 5;
+
+    /// Stars count from 1; beyond the last one its text goes on.
+    static StringVariable? OfStar(StringList texts, int star) => texts.At(Math.Max(1, Math.Min(star, Math.Min(MostStars, texts.variables.Count))) - 1);
+
+    static string Fill(string text, StringList contents, int star, string color)
+    {
+        var parts = OfStar(contents, star)?.stringArrayValue ?? [];
+        return string.Format(CultureInfo.InvariantCulture, text, [.. parts.Select(part => color == "" ? part : $"<color=#{color}>{part}</color>")]);
+    }
+
+    public string GetEffectIntro(int star) => OfStar(effectIntro, star)?.content ?? "";
+    public string GetEffectDetailCurrentWithColor(int star, string effectContentColor) => Fill(effectDetailCurrent, effectDetailCurrentContent, star, effectContentColor ?? "");
+    public string GetEffectDetailCurrentWithoutColor(int star) => Fill(effectDetailCurrent, effectDetailCurrentContent, star, "");
+    public string GetEffectDetailNext(int star) => Fill(effectDetailNext, effectDetailNextContent, star, "35CF32");
+    public string GetEffectDetailNextNotColor(int star) => Fill(effectDetailNext, effectDetailNextContent, star, "");
+
+    /// Item and count for the step after so many stars.
+    public int[] GetLevelUpMaterial(int star) =>
+        reinforceMaterial.At(Math.Max(0, Math.Min(star, Math.Min(MostStars, reinforceMaterial.variables.Count) - 1)))?.content.Split('-') is [var item, var count, ..]
+            ? [CellText.Int(item), CellText.Int(count)] : [0, 0];
+
+    public List<int> GetPropSource() => propSource.Ints();
 }
 
-public sealed class ZERER_ConfigArtifactResuscitationSeries : TConfigList<ZERER_ConfigArtifactResuscitationSeriesItem>;
+public sealed class ZERER_ConfigArtifactResuscitationSeries : TConfigList<ZERER_ConfigArtifactResuscitationSeriesItem>
+{
+    readonly Dictionary<int, ZERER_ConfigArtifactResuscitationSeriesItem> m_artifactResuscitationSeriesDic = [];
+
+    protected override void LoadContentEnd() => Unique(m_artifactResuscitationSeriesDic, row => row.id);
+
+    public List<ZERER_ConfigArtifactResuscitationSeriesItem> GetAllSeries() => [.. values];
+}
 
 public sealed class ZERER_ConfigArtifactResuscitationSeriesItem : ConfigRowAutoParse
 {

@@ -1,7 +1,20 @@
 namespace Client;
 
 /// The character models and how they move.
-public sealed class ZERER_ConfigCharacterInfo : TConfigList<ZERER_ConfigCharacterInfoItem>;
+public sealed class ZERER_ConfigCharacterInfo : TConfigList<ZERER_ConfigCharacterInfoItem>
+{
+    readonly Dictionary<int, ZERER_ConfigCharacterInfoItem> byType = [];
+    readonly Dictionary<(int Hero, int Self), ZERER_ConfigCharacterInfoItem> byHero = [];
+
+    protected override void LoadContentEnd()
+    {
+        FirstWins(byType, row => row.id);
+        FirstWins(byHero, row => (row.heroId, row.modelSelf));
+    }
+
+    public ZERER_ConfigCharacterInfoItem? FindCharacterInfo(int characterType) => byType.GetValueOrDefault(characterType);
+    public ZERER_ConfigCharacterInfoItem? FindCharacterInfoFromHeroId(int heroId, int modelSelf) => byHero.GetValueOrDefault((heroId, modelSelf));
+}
 
 public sealed class ZERER_ConfigCharacterInfoItem : ConfigRowAutoParse
 {
@@ -11,9 +24,27 @@ public sealed class ZERER_ConfigCharacterInfoItem : ConfigRowAutoParse
     public int heroId;
     public int modelSelf; // 1: for the own character, 0: for the others
     public int idleInterval, playIdleSoundRate, IdleSoundCount;
+
+    /// In steps; parts of a second don't count.
+    public int GetAttackLockTimeForFrame() => (int)attackLockTime * 20;
 }
 
-public sealed class ZERER_ConfigHeroClientInfo : TConfigList<ZERER_ConfigHeroClientInfoItem>;
+public sealed class ZERER_ConfigHeroClientInfo : TConfigList<ZERER_ConfigHeroClientInfoItem>
+{
+    const short BareHands = 30000;
+
+    readonly Dictionary<int, ZERER_ConfigHeroClientInfoItem> byHero = [];
+
+    protected override void LoadContentEnd() => Unique(byHero, row => row.heroId);
+
+    public ZERER_ConfigHeroClientInfoItem? FindHero(int heroId) => byHero.GetValueOrDefault(heroId);
+    public string GetHeroName(int heroId) => FindHero(heroId)?.heroName ?? "";
+    public short GetDefaultWeapon(int heroId) => (short)(FindHero(heroId)?.defaultWeapon ?? BareHands);
+    public ZERER_ConfigHeroClientInfoItem? GetConfigByBundleId(int bundleId) => values.Find(row => row.packageId == bundleId);
+    public ZERER_ConfigHeroClientInfoItem? FindHeroFromPropId(int id) => values.Find(row => row.unlockItem.At(0)?.intValue == id);
+    public ZERER_ConfigHeroClientInfoItem? FindHeroFromDebrisId(int id) => values.Find(row => row.unlockCost.At(0) is not null && row.GetHeroDebrisId() == id);
+    public List<ZERER_ConfigHeroClientInfoItem> GetHerosInBundle() => values.FindAll(row => row.isHeroPackage);
+}
 
 public sealed class ZERER_ConfigHeroClientInfoItem : ConfigRowAutoParse
 {
@@ -40,8 +71,23 @@ public sealed class ZERER_ConfigHeroClientInfoItem : ConfigRowAutoParse
     public int packageId, defaultWeapon, defaultAvatar, groupId;
     public StringList displayModelLevel = new();
 
-    /// The display of kind 2, from its star on.
-    public bool IsCommonEffectUnlock(int level) => showExternal.variables.FindIndex(kind => kind.intValue == 2) is var index and >= 0 && level >= unlockStar.At(index)?.intValue;
+    const int NeverUnlocked = 999;
+
+    public string? GetShowExternalDesc(int index) => index < unlockStar.variables.Count ? showExternalDes.At(index)?.content : null;
+    public int GetShowExternalUnlockStar(int index) => unlockStar.At(index)?.intValue ?? NeverUnlocked;
+
+    public int GetLevelAttack(int level) => attack.OfLevel(level);
+    public int GetLevelHp(int level) => hp.OfLevel(level);
+    public int GetLevelSuckBlood(int level) => suckBlood.OfLevel(level);
+
+    /// The display of that kind, from its star on.
+    bool IsUnlocked(int kind, int level) => showExternal.variables.FindIndex(shown => shown.intValue == kind) is var index and >= 0 && level >= unlockStar.At(index)?.intValue;
+    public bool IsCommonEffectUnlock(int level) => IsUnlocked(2, level);
+    public bool IsTurntableUnlock(int level) => IsUnlocked(3, level);
+
+    public int GetHeroDebrisId() => unlockCost.At(0)?.stringArrayValue is [var id, ..] ? CellText.Int(id) : 0;
+    public int GetHeroItemId() => unlockItem.At(0)?.intValue ?? -1;
+    public List<int> GetPropSource() => propSource.Ints();
 }
 
 /// The effects with which a character arrives.
@@ -54,7 +100,10 @@ public sealed class ZERER_ConfigCharacterAppearInfoItem : ConfigRowAutoParse
 }
 
 /// Portraits and their frames.
-public sealed class ZERER_HeadInfo : TConfigList<ZERER_HeadInfoItem>;
+public sealed class ZERER_HeadInfo : TConfigList<ZERER_HeadInfoItem>
+{
+    public List<ZERER_HeadInfoItem> GetHeadTypeList(int type) => values.FindAll(row => row.type == type);
+}
 
 public sealed class ZERER_HeadInfoItem : ConfigRowAutoParse
 {
@@ -65,7 +114,32 @@ public sealed class ZERER_HeadInfoItem : ConfigRowAutoParse
 }
 
 /// The banner shown when a player enters a room.
-public sealed class ZERER_ConfigEnterRoomBannerItemInfo : TConfigList<ZERER_ConfigEnterRoomBannerItem>;
+public sealed class ZERER_ConfigEnterRoomBannerItemInfo : TConfigList<ZERER_ConfigEnterRoomBannerItem>
+{
+    readonly Dictionary<int, ZERER_ConfigEnterRoomBannerItem> m_dicEnterRoomBannerInfo = [];
+    readonly Dictionary<int, ZERER_ConfigEnterRoomBannerItem> ofGroups = [];
+
+    protected override void LoadContentEnd()
+    {
+        Unique(m_dicEnterRoomBannerInfo, row => row.id);
+        FirstWins(ofGroups, row => row.groupId);
+    }
+
+    public List<ZERER_ConfigEnterRoomBannerItem> GetList() => values;
+    public ZERER_ConfigEnterRoomBannerItem? FindByGroupId(int groupId) => ofGroups.GetValueOrDefault(groupId);
+
+    public int GetTypeById(int id) => Of(id)?.type ?? -1;
+    public string GetNameById(int id) => Of(id)?.name ?? "";
+    public int GetQualityById(int id) => Of(id)?.quality ?? -1;
+    public string GetFinishById(int id) => Of(id)?.finish ?? "";
+
+    ZERER_ConfigEnterRoomBannerItem? Of(int id)
+    {
+        if (m_dicEnterRoomBannerInfo.TryGetValue(id, out var row)) return row;
+        Log.Error($"获取套装横幅数据有误，请检查id :{id}是否准确");
+        return null;
+    }
+}
 
 public sealed class ZERER_ConfigEnterRoomBannerItem : ConfigRowAutoParse
 {

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Client;
 
 /// The VIP levels, lowest first, and the recharge that each needs.
@@ -32,7 +34,60 @@ public sealed class ZERER_ConfigPrivilegeSourceItem : ConfigRowAutoParse
     public string desc = "";
 }
 
-public sealed class ZERER_ConfigPrivilegePackageInfo : TConfigList<ZERER_ConfigPrivilegePackageInfoItem>;
+public sealed class ZERER_ConfigPrivilegePackageInfo : TConfigList<ZERER_ConfigPrivilegePackageInfoItem>
+{
+    const int SpecialWeapon = 6;
+
+    readonly Dictionary<int, ZERER_ConfigPrivilegePackageInfoItem> m_dicPackInfo = [];
+    readonly Dictionary<int, List<List<long>>> m_dicAwardParam = [];
+
+    protected override void LoadContentEnd()
+    {
+        m_dicPackInfo.Clear();
+        m_dicAwardParam.Clear();
+        foreach (var row in values)
+        {
+            AddUnique(m_dicPackInfo, row.vipId, row);
+            m_dicAwardParam[row.vipId] = [.. row.awardParamList.variables.Select(token => Numbers(token.content)).OfType<List<long>>()];
+        }
+    }
+
+    /// None where any part is no number.
+    static List<long>? Numbers(string token)
+    {
+        var numbers = new List<long>();
+        foreach (var part in token.Split('-'))
+            if (long.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)) numbers.Add(number);
+            else return null;
+        return numbers;
+    }
+
+    public ZERER_ConfigPrivilegePackageInfoItem? GetPrivilegePackageInfoItem(int vipId) => m_dicPackInfo.GetValueOrDefault(vipId);
+    public List<int> GetAwardList(int vipId) => GetPrivilegePackageInfoItem(vipId)?.awardIdList ?? [];
+    public List<int> GetVipAwardList(int vipId) => GetPrivilegePackageInfoItem(vipId)?.vipAwardIdList ?? [];
+    public List<long>? GetAwardParams(int vipId, int curAwardIndex) => m_dicAwardParam.GetValueOrDefault(vipId)?.ElementAtOrDefault(curAwardIndex);
+    public int GetBoxItemId(int vipId) => GetPrivilegePackageInfoItem(vipId)?.boxItemId ?? 0;
+    public int GetBoxItemIcon(int vipId) => GetPrivilegePackageInfoItem(vipId)?.boxIconIndex ?? 0;
+
+    /// The weapon that the level gives, 0 for none.
+    public long HaveSpecialWeapon(int vipId) => GetAwardParams(vipId, GetAwardList(vipId).IndexOf(SpecialWeapon)) is [_, var weapon, ..] ? weapon : 0;
+
+    /// How many levels up to this one grant each function.
+    public Dictionary<int, int> GetPrivilege(int nowLevel)
+    {
+        var granted = new Dictionary<int, int>();
+        for (var level = 1; level <= nowLevel; level++)
+            foreach (var function in GetPrivilegePackageInfoItem(level)?.vipFuncIds ?? [])
+                if (function != 0) granted[function] = granted.GetValueOrDefault(function) + 1;
+        return granted;
+    }
+
+    /// The levels whose package is a part of a suit.
+    public List<int> GetHaveSuitPartLevel() => [.. from row in values where row.btnDescribe != "" select row.vipId];
+
+    /// Counted from 1; 0 for a level without one.
+    public int GetSuitPartIndex(int id) => GetHaveSuitPartLevel().IndexOf(id) + 1;
+}
 
 public sealed class ZERER_ConfigPrivilegePackageInfoItem : ConfigRowAutoParse
 {
@@ -46,7 +101,14 @@ public sealed class ZERER_ConfigPrivilegePackageInfoItem : ConfigRowAutoParse
     public string btnDescribe = "";
 }
 
-public sealed class ZERER_ConfigPrivilegePackageBoxInfo : TConfigList<ZERER_ConfigPrivilegePackageBoxInfoItem>;
+public sealed class ZERER_ConfigPrivilegePackageBoxInfo : TConfigList<ZERER_ConfigPrivilegePackageBoxInfoItem>
+{
+    readonly Dictionary<int, ZERER_ConfigPrivilegePackageBoxInfoItem> m_dicPackBoxInfo = [];
+
+    protected override void LoadContentEnd() => Unique(m_dicPackBoxInfo, row => row.boxId);
+
+    public string? GetBoxName(int boxId) => m_dicPackBoxInfo.GetValueOrDefault(boxId)?.boxName;
+}
 
 public sealed class ZERER_ConfigPrivilegePackageBoxInfoItem : ConfigRowAutoParse
 {
@@ -54,7 +116,14 @@ public sealed class ZERER_ConfigPrivilegePackageBoxInfoItem : ConfigRowAutoParse
     public string boxName = "";
 }
 
-public sealed class ZERER_ConfigPrivilegePackageAwardInfo : TConfigList<ZERER_ConfigPrivilegePackageAwardInfoItem>;
+public sealed class ZERER_ConfigPrivilegePackageAwardInfo : TConfigList<ZERER_ConfigPrivilegePackageAwardInfoItem>
+{
+    readonly Dictionary<int, ZERER_ConfigPrivilegePackageAwardInfoItem> m_dicPackAwardInfo = [];
+
+    protected override void LoadContentEnd() => Unique(m_dicPackAwardInfo, row => row.awardId);
+
+    public ZERER_ConfigPrivilegePackageAwardInfoItem? GetAwardItem(int awardId) => m_dicPackAwardInfo.GetValueOrDefault(awardId);
+}
 
 public sealed class ZERER_ConfigPrivilegePackageAwardInfoItem : ConfigRowAutoParse
 {

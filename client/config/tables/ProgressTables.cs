@@ -185,7 +185,19 @@ public sealed class ZERER_ConfigRevelationLevelInfoItem : ConfigRowAutoParse
     public List<int> awardData = [], rewardPoint = [], rewardID = [], num = [];
 }
 
-public sealed class ZERER_HuntingGiftInfo : TConfigList<ZERER_HuntingGiftInfoItem>;
+public sealed class ZERER_HuntingGiftInfo : TConfigList<ZERER_HuntingGiftInfoItem>
+{
+    readonly HashSet<int> bets = [];
+
+    protected override void LoadContentEnd()
+    {
+        bets.Clear();
+        bets.UnionWith(values.Select(row => row.betValue));
+    }
+
+    /// Whether the gift can be had at this bet.
+    public bool GetIsActive(int bet) => bets.Contains(bet);
+}
 
 public sealed class ZERER_HuntingGiftInfoItem : ConfigRowAutoParse
 {

@@ -86,7 +86,26 @@ public sealed class ZERER_ConfigSkillIndexInfoItem : ConfigRowAutoParse
     public int skillIndex;
 }
 
-public sealed class ZERER_SkillLevelUpItemInfo : TConfigList<ZERER_SkillLevelUpItem>;
+public sealed class ZERER_SkillLevelUpItemInfo : TConfigList<ZERER_SkillLevelUpItem>
+{
+    readonly Dictionary<(int Skill, int Level), ZERER_SkillLevelUpItem> levels = [];
+    readonly Dictionary<(int Hero, int Level), List<ZERER_SkillLevelUpItem>> ofHeroes = [];
+    readonly HashSet<int> heroRows = [];
+
+    protected override void LoadContentEnd()
+    {
+        FirstWins(levels, row => (row.skillType, row.skillLev));
+        Group(ofHeroes, row => (row.heroId, row.skillLev));
+        heroRows.Clear();
+        heroRows.UnionWith(from row in values where row.heroId != 0 select row.id);
+    }
+
+    public bool FindSkillIsLevelUp(int id) => heroRows.Contains(id);
+    public ZERER_SkillLevelUpItem? FindSkillLevelInfo(int skillId, int skilllLevel) => levels.GetValueOrDefault((skillId, skilllLevel));
+
+    /// The level is that of the skills.
+    public List<ZERER_SkillLevelUpItem>? FindHeroLevelSkill(int heroId, int heroLevel) => ofHeroes.TryGetValue((heroId, heroLevel), out var rows) ? [.. rows] : null;
+}
 
 public sealed class ZERER_SkillLevelUpItem : ConfigRowAutoParse
 {
@@ -96,6 +115,9 @@ public sealed class ZERER_SkillLevelUpItem : ConfigRowAutoParse
     public int heroStar;
     public ConfigMaterialList levelUpCost = new();
     public string normalNote = "";
+
+    /// Whether the player has what the step costs.
+    public bool IsSkillLevelUp() => levelUpCost.values.TrueForAll(cost => GDUtil.myPlay.GetPropNum(cost.itemID) >= cost.itemCount);
 }
 
 public sealed class ZERER_ConfigBossSkillInfo : TConfigList<ZERER_ConfigBossSkillInfoItem>;
@@ -166,7 +188,38 @@ public sealed class ZERER_ConfigSpecialSummonInfoItem : ConfigRowAutoParse
     }
 }
 
-public sealed class ZERER_TalentInfo : TConfigList<ZERER_TalentInfoItem>;
+public sealed class ZERER_TalentInfo : TConfigList<ZERER_TalentInfoItem>
+{
+    readonly Dictionary<int, List<ZERER_TalentInfoItem>> ofHeroes = [];
+    readonly Dictionary<int, ZERER_TalentInfoItem> talents = [];
+
+    protected override void LoadContentEnd()
+    {
+        Group(ofHeroes, row => row.heroId);
+        FirstWins(talents, row => row.skillType);
+    }
+
+    public List<ZERER_TalentInfoItem> FindAllHeroTalentList(int heroId) => [.. ofHeroes.GetValueOrDefault(heroId) ?? []];
+
+    /// By row; none where the hero has not reached any. The last argument means nothing.
+    public Dictionary<int, ZERER_TalentInfoItem>? FindUnLockTalentList(int heroId, int heroLevel, int b)
+    {
+        var unlocked = new Dictionary<int, ZERER_TalentInfoItem>();
+        foreach (var row in ofHeroes.GetValueOrDefault(heroId) ?? [])
+            if (row.heroStar <= heroLevel) unlocked[row.id] = row;
+        return unlocked.Count > 0 ? unlocked : null;
+    }
+
+    public Dictionary<int, ZERER_TalentInfoItem> FindHeroInitTalentList(int heroId)
+    {
+        var all = new Dictionary<int, ZERER_TalentInfoItem>();
+        foreach (var row in ofHeroes.GetValueOrDefault(heroId) ?? []) all.TryAdd(row.id, row);
+        return all;
+    }
+
+    /// By the talent's skill.
+    public ZERER_TalentInfoItem? FindTalent(int id) => talents.GetValueOrDefault(id);
+}
 
 public sealed class ZERER_TalentInfoItem : ConfigRowAutoParse
 {

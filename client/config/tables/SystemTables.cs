@@ -16,7 +16,24 @@ public sealed class ZERER_WindowConfigItem : ConfigRowAutoParse
 }
 
 /// Windows that open by themselves in the lobby.
-public sealed class ZERER_PushInfo : TConfigList<ZERER_PushInfoItem>;
+public sealed class ZERER_PushInfo : TConfigList<ZERER_PushInfoItem>
+{
+    readonly Dictionary<int, ZERER_PushInfoItem> m_dicPropInfo = [], ofActivities = [];
+    readonly Dictionary<int, List<ZERER_PushInfoItem>> groups = [];
+
+    protected override void LoadContentEnd()
+    {
+        Unique(m_dicPropInfo, row => row.id);
+        FirstWins(ofActivities, row => row.activityId);
+        Group(groups, row => row.group);
+    }
+
+    public List<ZERER_PushInfoItem> GetAllPushInfo() => [.. values];
+    public List<ZERER_PushInfoItem> GetGroupList(int group) => [.. groups.GetValueOrDefault(group) ?? []];
+    public int GetGroupMaxCount(int group) => groups.GetValueOrDefault(group)?.Count ?? 0;
+    public int GetPushMaxCount() => values is [var first, ..] ? first.pushLimit : 0;
+    public ZERER_PushInfoItem? FindActivityBy(int activityId) => ofActivities.GetValueOrDefault(activityId);
+}
 
 public sealed class ZERER_PushInfoItem : ConfigRowAutoParse
 {

@@ -1,3 +1,6 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+
 namespace Client;
 
 /// Monsters that open a window of their own.
@@ -41,7 +44,16 @@ public sealed class ZERER_UIMonsterPaladinInfoItem : ConfigRowAutoParse
     public string roundTables = "";
 }
 
-public sealed class ZERER_ConfigElephantChariotConfig : TConfigList<ZERER_ConfigElephantChariotConfigItem>;
+public sealed class ZERER_ConfigElephantChariotConfig : TConfigList<ZERER_ConfigElephantChariotConfigItem>
+{
+    readonly Dictionary<int, List<ZERER_ConfigElephantChariotConfigItem>> m_scoreConfigs = [];
+
+    protected override void LoadContentEnd() => Group(m_scoreConfigs, row => row.score);
+
+    /// One of those that fit the score.
+    public List<int>? GetValuesByScore(int score) =>
+        m_scoreConfigs.TryGetValue(score, out var sets) ? sets[World.Current.Random.Range(0, sets.Count)].values : null;
+}
 
 public sealed class ZERER_ConfigElephantChariotConfigItem : ConfigRowAutoParse
 {
@@ -49,7 +61,16 @@ public sealed class ZERER_ConfigElephantChariotConfigItem : ConfigRowAutoParse
     public List<int> values = [];
 }
 
-public sealed class ZERER_ConfigFungousTreeManConfig : TConfigList<ZERER_ConfigFungousTreeManConfigItem>;
+public sealed class ZERER_ConfigFungousTreeManConfig : TConfigList<ZERER_ConfigFungousTreeManConfigItem>
+{
+    readonly Dictionary<int, List<ZERER_ConfigFungousTreeManConfigItem>> m_scoreConfigs = [];
+
+    protected override void LoadContentEnd() => Group(m_scoreConfigs, row => row.score);
+
+    /// One of those that fit the score.
+    public List<int>? GetValuesByScore(int score) =>
+        m_scoreConfigs.TryGetValue(score, out var sets) ? sets[World.Current.Random.Range(0, sets.Count)].values : null;
+}
 
 public sealed class ZERER_ConfigFungousTreeManConfigItem : ConfigRowAutoParse
 {
@@ -57,7 +78,23 @@ public sealed class ZERER_ConfigFungousTreeManConfigItem : ConfigRowAutoParse
     public List<int> values = [];
 }
 
-public sealed class ZERER_ConfigFairyDragonScoresInfo : TConfigList<ZERER_ConfigFairyDragonScoresInfoItem>;
+public sealed class ZERER_ConfigFairyDragonScoresInfo : TConfigList<ZERER_ConfigFairyDragonScoresInfoItem>
+{
+    readonly Dictionary<int, List<int>> m_scores = [];
+
+    protected override void LoadContentEnd()
+    {
+        m_scores.Clear();
+        foreach (var row in values) m_scores[row.level] = [.. row.scores.Split('_', '|').Select(number => int.Parse(number, CultureInfo.InvariantCulture))];
+    }
+
+    public List<int>? GetScores(int level)
+    {
+        if (level is >= 0 and <= 2) return m_scores.GetValueOrDefault(level);
+        Log.Error($"read config error, level={level}");
+        return null;
+    }
+}
 
 public sealed class ZERER_ConfigFairyDragonScoresInfoItem : ConfigRowAutoParse
 {
@@ -65,7 +102,25 @@ public sealed class ZERER_ConfigFairyDragonScoresInfoItem : ConfigRowAutoParse
     public string scores = ""; // groups between '_', their numbers between '|'
 }
 
-public sealed class ZERER_ConfigFairyDragonScoresCombinationInfo : TConfigList<ZERER_ConfigFairyDragonScoresCombinationInfoItem>;
+public sealed class ZERER_ConfigFairyDragonScoresCombinationInfo : TConfigList<ZERER_ConfigFairyDragonScoresCombinationInfoItem>
+{
+    readonly Dictionary<int, List<List<int>>> m_combines = [];
+
+    protected override void LoadContentEnd()
+    {
+        m_combines.Clear();
+        foreach (var row in values)
+            m_combines[row.score] = [.. row.combination.Split('_').Select(one => one.Split('|').Select(number => int.Parse(number, CultureInfo.InvariantCulture)).ToList())];
+    }
+
+    /// One of the ways to make up the score.
+    public List<int>? GetCombine(int score)
+    {
+        if (m_combines.TryGetValue(score, out var ways)) return ways[Random.Shared.Next(ways.Count)];
+        Log.Error($"read config error. score={score}");
+        return null;
+    }
+}
 
 public sealed class ZERER_ConfigFairyDragonScoresCombinationInfoItem : ConfigRowAutoParse
 {
@@ -174,19 +229,74 @@ public sealed class ZERER_ConfigMonsterGoldSacrificeRateInfoItem : ConfigRowAuto
 }
 
 /// The ways of a pearl through the points of the mussel board.
-public sealed class ZERER_ConfigMusselPathInfo : BinaryConfig<ZERER_ConfigMusselPathInfoItem>;
+public sealed class ZERER_ConfigMusselPathInfo : BinaryConfig<ZERER_ConfigMusselPathInfoItem>
+{
+    /// The first path of that launch and shell whose pearl counts begin those that were reached. Points that are missing are none in the list.
+    public List<ZERER_ConfigMusselPointInfoItem?>? GetPathPointInfoList(int launchIndex, int shellIndex, int[] pearlTouchNum)
+    {
+        var path = values.Find(row => row.launchIndex == launchIndex && row.shellIndex == shellIndex && pearlTouchNum.AsSpan().StartsWith(CollectionsMarshal.AsSpan(row.pearlBigNum)));
+        return path?.pathIds.ConvertAll(id => ZERER_Config.Get()?.musselPointInfo.GetItem(id));
+    }
+}
 
 public sealed class ZERER_ConfigMusselPathInfoItem : ConfigBinaryParse
 {
     public int id, launchIndex, shellIndex;
     public List<int> pearlBigNum = []; // how the counts begin that lead this way
     public List<int> pathIds = [];
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{id}\t{launchIndex}\t{shellIndex}\t{string.Join('|', pearlBigNum)}\t{string.Join('|', pathIds)}");
 }
 
-public sealed class ZERER_ConfigMusselPointInfo : BinaryConfig<ZERER_ConfigMusselPointInfoItem>;
+public sealed class ZERER_ConfigMusselPointInfo : BinaryConfig<ZERER_ConfigMusselPointInfoItem>
+{
+    readonly Dictionary<int, ZERER_ConfigMusselPointInfoItem> mPointInfoDic = [];
 
-public sealed class ZERER_ConfigMusselPointInfoItem : ConfigBinaryParse
+    protected override void LoadContentEnd() => Unique(mPointInfoDic, row => row.id);
+
+    public ZERER_ConfigMusselPointInfoItem? GetItem(int id) => mPointInfoDic.GetValueOrDefault(id);
+}
+
+public class ZERER_ConfigMusselPointInfoItem : ConfigBinaryParse
 {
     public int id, type, index;
     public float speedX, speedY;
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{id}\t{type}\t{index}\t{speedX}\t{speedY}");
+}
+
+/// Points that a designer tries out, each with the one that follows. Scripts load the table by a name of their own.
+public sealed class ZERER_ConfigMusselTempPointInfo : BinaryConfig<ZERER_ConfigMusselTempPointInfoItem>
+{
+    const int LastOfPath = 3;
+
+    readonly Dictionary<int, ZERER_ConfigMusselTempPointInfoItem> mTempPointInfoDic = [];
+
+    public readonly List<List<ZERER_ConfigMusselTempPointInfoItem>> tempPathData = [];
+
+    protected override void LoadContentEnd()
+    {
+        mTempPointInfoDic.Clear();
+        tempPathData.Clear();
+        var path = new List<ZERER_ConfigMusselTempPointInfoItem>();
+        foreach (var row in values)
+        {
+            AddUnique(mTempPointInfoDic, row.id, row);
+            path.Add(row);
+            if (row.type != LastOfPath) continue;
+            tempPathData.Add(path);
+            path = [];
+        }
+    }
+
+    public ZERER_ConfigMusselTempPointInfoItem? GetItem(int id) => mTempPointInfoDic.GetValueOrDefault(id);
+}
+
+public sealed class ZERER_ConfigMusselTempPointInfoItem : ZERER_ConfigMusselPointInfoItem
+{
+    public int nextId;
+
+    public ZERER_ConfigMusselPointInfoItem Convert(int replaceId) => new() { id = replaceId, type = type, index = index, speedX = speedX, speedY = speedY };
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{base.ToString()}\t{nextId}");
 }

@@ -216,7 +216,8 @@ public static partial class Util
     public static string? KeyCodeToString(int keyCode) => keyCodes.FirstOrDefault(pair => pair.Value == keyCode).Key;
     public static string? KeyCodeToStringName(int keyCode) => keyCode == 32 ? "空格" : KeyCodeToString(keyCode);
 
-    public static int EnumToInt32(object? e) => e is Enum value ? (int)Convert.ToInt64(value) : -1;
+    /// Enumerations reach scripts as whole numbers.
+    public static int EnumToInt32(object? e) => e switch { int number => number, Enum value => (int)Convert.ToInt64(value), _ => -1 };
 
     [return: Exact]
     public static object Int32ToEnum(Type t, int e) => Enum.ToObject(t, e);

@@ -24,15 +24,15 @@ public abstract class TextOutline : MeshEffect
     [Authored] public Vector2 ShadowOutlineOffset { get; set { field = value; Refresh(); } }
     [Authored] public float ShadowOutlineWidth { get; set { field = value; Refresh(); } }
 
+    bool isDressed;
+
     protected abstract string ShaderName { get; }
 
     public override void OnCreate()
     {
-        if (CheckShader()) graphic!.material = new Material(ShaderName);
-    }
-
-    public override void OnEnable()
-    {
+        if (!CheckShader()) return;
+        graphic!.material = new Material(ShaderName);
+        isDressed = true;
         SetShaderChannels();
         Refresh();
     }
@@ -56,7 +56,7 @@ public abstract class TextOutline : MeshEffect
 
     public void Refresh()
     {
-        if (!IsActiveAndEnabled) return;
+        if (!isDressed) return;
         SetShaderParams();
         graphic?.SetVerticesDirty();
     }

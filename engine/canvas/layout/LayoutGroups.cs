@@ -202,7 +202,7 @@ public sealed class LayoutElement : CanvasElement, ILayoutSize
 public enum FitMode { Unconstrained, MinSize, PreferredSize }
 
 /// Makes a rectangle as large as its content asks for.
-public sealed class ContentSizeFitter : CanvasElement, ILayoutSelfController
+public class ContentSizeFitter : CanvasElement, ILayoutSelfController
 {
     FitMode across, up;
 
@@ -223,7 +223,8 @@ public sealed class ContentSizeFitter : CanvasElement, ILayoutSelfController
 
     void Fit(FitMode mode, int axis)
     {
-        if (mode == FitMode.Unconstrained) return;
-        rectTransform.SetSize(axis, mode == FitMode.MinSize ? Layout.Min(rectTransform, axis) : Layout.Preferred(rectTransform, axis));
+        if (mode != FitMode.Unconstrained) rectTransform.SetSize(axis, SizeFor(mode, axis));
     }
+
+    protected virtual float SizeFor(FitMode mode, int axis) => mode == FitMode.MinSize ? Layout.Min(rectTransform, axis) : Layout.Preferred(rectTransform, axis);
 }

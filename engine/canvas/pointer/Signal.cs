@@ -64,10 +64,17 @@ public class Signal
         foreach (var listener in listeners.ToArray()) Guard(listener);
     }
 
+    static readonly Nesting nesting = new(32, "signals set each other off without end");
+
     /// One listener's failure does not keep the event from the others.
     internal static void Guard(Action step)
     {
-        try { step(); }
+        try
+        {
+            nesting.Enter();
+            try { step(); }
+            finally { nesting.Leave(); }
+        }
         catch (TargetInvocationException e) when (e.InnerException is { } inner) { Log.Exception(inner); }
         catch (Exception e) { Log.Exception(e); }
     }

@@ -15,6 +15,7 @@ public sealed class GamePropManager : GameContainManager<GamePropManager>
     readonly List<PropGeneralInfo> killPropList = [];
     readonly List<ZERER_PropBase> mPropList = [];
     int m_iCheckUpdate;
+    bool picturesAsked;
 
     public GameObject m_propContain { get; private set; } = null!;
     public readonly GoldFlights flights = new();
@@ -76,7 +77,12 @@ public sealed class GamePropManager : GameContainManager<GamePropManager>
     public override void OnLateFrame()
     {
         flights.Advance(Time.Delta);
-        flights.Draw(m_propContain.transform, Time.Delta);
+        if (flights.Count > 0 && !picturesAsked)
+        {
+            picturesAsked = true;
+            if (ResLoader.TryLoadPrefabInstance("GoldFlights_prefab", m_propContain.transform, false) is { } pictures) flights.Show(pictures);
+        }
+        flights.Draw(Time.Delta);
     }
 
     // ---- what explosions leave

@@ -68,10 +68,16 @@ public sealed class GoldFlights
 
     // ---- the picture
 
-    public void Draw(Transform parent, float seconds)
+    /// What draws them: "Faces" and "Streaks".
+    public void Show(GameObject picture)
     {
-        if (Count == 0 && !shown) return;
-        if (faceSystem == null && !Load(parent)) return;
+        faceSystem = picture.transform.Find("Faces")?.GetComponent<ParticleSystem>();
+        streakSystem = picture.transform.Find("Streaks")?.GetComponent<ParticleSystem>();
+    }
+
+    public void Draw(float seconds)
+    {
+        if (Count == 0 && !shown || faceSystem == null || streakSystem == null) return;
         if (faces.Length < Count) (faces, streaks) = (new Particle[coins.Length], new Particle[coins.Length]);
         Color32 color = GDUtil.globalParams is ZERER_GameGlobalParam room && room.IsPowerRoom() ? new Color(.5f, .89f, 1) : Color.White;
         int flying = 0;
@@ -84,10 +90,10 @@ public sealed class GoldFlights
             if (!coin.HasLeft) continue;
             // It lies along the way, half before and half behind its place; the coin should be at its end.
             var speed = (coin.Now - before) / seconds;
-            streaks[flying++] = faces[i] with { position = coin.Now - speed * (streakSystem!.stretch / 2), velocity = speed, size = size / 2, rotation = 0 };
+            streaks[flying++] = faces[i] with { position = coin.Now - speed * (streakSystem.stretch / 2), velocity = speed, size = size / 2, rotation = 0 };
         }
-        faceSystem!.SetParticles(faces.AsSpan(0, Count));
-        streakSystem!.SetParticles(streaks.AsSpan(0, flying));
+        faceSystem.SetParticles(faces.AsSpan(0, Count));
+        streakSystem.SetParticles(streaks.AsSpan(0, flying));
         shown = Count > 0;
     }
 
@@ -101,13 +107,5 @@ public sealed class GoldFlights
         if (!coin.HasLeft || coin.Seat == null) return (coin.Place, Size);
         float flown = (coin.Age - coin.Leaves) / Fly, t = flown * flown * (1.7f - .7f * flown);         // sets out slowly
         return (Vector3.Lerp(coin.Place, coin.Seat.Position, t) + Vector3.UnitY * (FlyHeight * 4 * t * (1 - t)), Size * float.Lerp(1, AtSeat, t));
-    }
-
-    bool Load(Transform parent)
-    {
-        if (ResLoader.TryLoadPrefabInstance("GoldFlights_prefab", parent, false) is not { } picture) return false;
-        faceSystem = picture.transform.Find("Faces")?.GetComponent<ParticleSystem>();
-        streakSystem = picture.transform.Find("Streaks")?.GetComponent<ParticleSystem>();
-        return faceSystem != null && streakSystem != null;
     }
 }

@@ -57,7 +57,7 @@ public partial class ZERER_BasePet
         if (m_character == null) return m_skillAttackAim;
         var aim = m_skillAttackAim ?? m_character.attackTarget;
         if (aim == null || aim.IsBodyNull()) aim = m_character.GetNewAim();
-        if (aim != null && m_character.IsOutOfAttackEndRange(aim.GetBodyPos(), m_character.attackEndDistance)) aim = m_character.GetNewAim();
+        if (aim != null && m_character.IsOutOfAttackEndRange(aim.GetBodyPos(), m_character.characterConfigInfo.attackEndDistance)) aim = m_character.GetNewAim();
         return aim;
     }
 

@@ -1,0 +1,58 @@
+using static Client.ZERER_BaseCharacter;
+
+namespace Client;
+
+/// Plays a skill that the server has granted, and goes back to what it did.
+public sealed class ZERER_SkillCharacterStatus : ZERER_CharacterStatus
+{
+    const int LongestSplitArrow = 40;
+
+    int m_iStatusTime;
+    CharacterSkillID m_iSkillType;
+
+    public override CharacterStatusEnum statusEnum => CharacterStatusEnum.SKILL;
+
+    public override void Init(ZERER_BaseCharacter body)
+    {
+        base.Init(body);
+        body.ChangeAnimatorSpecialIdle(false);
+        (m_iSkillType, m_iStatusTime) = (body.m_iSkillType, 0);
+        if (body.GetCurSkill() is not { } skill) return;
+        if (skill.Prepare()) skill.PlaySkill();
+        else body.ChangeStatus(body.m_lastStatus);
+    }
+
+    public override void Update()
+    {
+        var body = m_baseCharacter;
+        bool isOver = !body.m_bIsTransfer && (body.IsAnimatorSkillEnd(3) || body.IsAnimatorSkillEnd(4) || body.IsAnimatorSkillEnd(5));
+        if (isOver || ++m_iStatusTime == LongestSplitArrow && m_iSkillType == CharacterSkillID.SplitArrow) GoTo(body.m_lastStatus);
+    }
+
+    /// Whatever ends the skill gives the hunter his legs back.
+    void GoTo(CharacterStatusEnum status)
+    {
+        m_baseCharacter.m_bOnSkillUsed = false;
+        m_baseCharacter.SetAnimatorCurSkillType(EActorSkill.Null, false);
+        m_baseCharacter.SetMoveSpeed(m_baseCharacter.mMoveSpeed);
+        m_baseCharacter.ChangeStatus(status);
+    }
+
+    void Interrupt(CharacterStatusEnum status)
+    {
+        if (m_baseCharacter.m_bOnSkillUsed) return;
+        if (m_baseCharacter.IsTransferCanceable()) m_baseCharacter.CancelTransfer();
+        else if (m_baseCharacter.m_bIsTransfer) return;
+        GoTo(status);
+    }
+
+    public override void Attack() => Interrupt(CharacterStatusEnum.ATTACK);
+    public override void Move() => Interrupt(CharacterStatusEnum.MOVE);
+    public override void Idle() { }
+    public override void Pursue() { }
+
+    public override void OnSkill()
+    {
+        if (!m_baseCharacter.m_bOnSkillUsed) base.OnSkill();
+    }
+}

@@ -1,0 +1,160 @@
+using static Client.ZERER_BaseMonster;
+
+namespace Tests.Battle;
+
+/// The managers of a battle with monsters that have a body and a small brain, and nobody who kills them.
+public sealed class FieldTests : IDisposable
+{
+    const int Fish = 3001, Crab = 3002, Boss = 3065, Broken = 3003, Stranger = 3004;
+
+    static string Body(int type) => $"""
+        object monster_{type} layer=GameFish
+          ZERER_MonsterReferenceNode centerPos=@Centre skillPos=@Centre
+          object Centre position=0,1,0
+        """;
+
+    const string Model = """
+        object actor_monster_3001 active=false
+          ActorModel animator=@ bodyList=@Shape
+          Animator Controller=fish
+          object Shape
+            SkinnedMeshRenderer
+        """;
+
+    const string Graph = """
+        bools = IsRunning, Death, Exit
+        floats = IdleRun, BattleMode, RunSpeed
+        states
+          - name=Idle length=1 loop=true
+        """;
+
+    readonly PackedGame game = new PackedGame([.. from type in new[] { Fish, Crab, Boss, Broken, Stranger } select ($"units/monster_{type}.prefab", Body(type)),
+        ("units/actor_monster_3001.prefab", Model), ("units/fish.controller", Graph)]).Pack().Start();
+    readonly Table table;
+    readonly GameMonsterManager monsters;
+
+    public FieldTests()
+    {
+        table = new Table(world: game.World, more: [
+            ("roomInfo", $"id roomId isPowerRoom minBet fishList\n1 84 0 100 {Fish}|{Crab}|{Boss}|{Broken}\n"),
+            ("monsterInfo", $"id monsterType baseMonsterType monsterGrade moveSpeed exitTime\n1 {Fish} 3001 1 5 600\n2 {Crab} 3002 2 5 600\n3 {Boss} 3065 8 5 600\n4 {Broken} 3003 1 5 600\n5 {Stranger} 3004 1 5 600\n")]);
+        new GameObject("ground").AddComponent<NavGround>(g => g.mesh = new NavMesh([[new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)]]));
+        var battle = new GameObject("battle");
+        battle.AddComponent<GamePlayerManager>();
+        monsters = battle.AddComponent<GameMonsterManager>();
+        battle.AddComponent<GameMapManager>();
+        battle.AddComponent<GameManager>();
+    }
+
+    TestWorld World => game.World;
+    public void Dispose() => game.Dispose();
+
+    static MonsterGeneralInfo Record(uint id, int type = Fish, float x = 0, float z = 0, EMonsterInitStatus status = EMonsterInitStatus.Idle, uint group = 0, uint sub = 0) =>
+        new() { m_iMainId = id, m_iSubID = sub, m_iGroupID = group, m_iType = type, m_fX = x, m_fZ = z, m_iInitStatus = status, m_iNowHp = 100, m_iMaxHp = 100 };
+
+    string Ids => string.Join(" ", monsters.m_lisMonsters.Select(monster => monster.m_iMainId));
+
+    ZERER_BaseMonster Add(uint id, int type = Fish, float x = 0, float z = 0) => World.Wait(monsters.Create(Record(id, type, x, z)))!;
+
+    void Announce(MonsterGeneralInfo record)
+    {
+        monsters.AddCacheMonsterGeneralInfo(record.m_iMainId, record.m_iSubID, record.m_iInitStatus);
+        monsters.AddMonsterGeneralInfo(record);
+    }
+
+    [Fact]
+    public void Monsters_come_one_after_another_newcomers_first_and_who_left_meanwhile_leaves()
+    {
+        World.Run(.6);
+        foreach (uint id in new uint[] { 1, 2, 3 }) Announce(Record(id, x: 20));
+        monsters.AddMonsterGeneralInfoForHighPriority(Record(8));
+        monsters.AddMonsterGeneralInfoForHighPriority(Record(9));
+        monsters.AddMonsterGeneralInfo(Record(5, Stranger));                       // not of this room
+        monsters.ChangeCacheMonsterState(2, 0, EMonsterInitStatus.Leave);
+        World.Until(() => monsters.GetMonsterGeneralInfoCount() == 0);
+        World.Frames(3);
+        Assert.Equal("9 8 1 2 3", Ids);
+        Assert.Equal([MonsterStatusEnum.IDLE, MonsterStatusEnum.EXIT], new[] { monsters.GetMonster(1, 0)!.GetStatus(), monsters.GetMonster(2, 0)!.GetStatus() });
+    }
+
+    [Fact]
+    public void A_second_list_of_all_monsters_doubles_nobody()
+    {
+        World.Run(.6);
+        for (int times = 0; times < 2; times++)
+        {
+            foreach (uint id in new uint[] { 1, 2, 3 }) Announce(Record(id, times == 1 && id == 2 ? Crab : Fish));
+            World.Until(() => monsters.GetMonsterGeneralInfoCount() == 0);
+            World.Frames(5);
+        }
+        Assert.Equal("1 3 2", Ids);
+        Assert.Equal(Crab, monsters.GetMonster(2, 0)!.m_iType);
+    }
+
+    [Fact]
+    public void Who_is_gone_is_removed_within_the_frame_and_a_newer_one_of_his_ids_stays()
+    {
+        var (first, second, third) = (Add(1), Add(2), Add(3));
+        World.Frames(2);
+        first.ChangeStatus(MonsterStatusEnum.DESTROY);
+        second.ChangeStatus(MonsterStatusEnum.EXIT);
+        World.Frame();
+        var again = Add(2);
+        Assert.NotSame(second, again);
+        second.ChangeStatus(MonsterStatusEnum.DESTROY);
+        World.Frame();
+        Assert.Equal([third, again], monsters.m_lisMonsters);
+        Assert.Same(again, monsters.GetMonster(2, 0));
+        Assert.True(second.IsBodyNull() && !again.IsBodyNull());
+    }
+
+    [Fact]
+    public void One_failing_monster_is_told_of_once_and_the_others_go_on()
+    {
+        World.ForgetLog();
+        monsters.m_lisMonsters.Insert(0, new Failing());
+        var walker = Add(2);
+        World.Frames(2);
+        walker.DoPatrol(new(10, 0, 0));
+        World.Run(1);
+        Assert.InRange(walker.GetBodyPos().X, 3, 7);
+        Assert.Single(World.Complaints);
+    }
+
+    sealed class Failing : ZERER_BaseMonster
+    {
+        public override void LogicUpdate() => throw new InvalidOperationException("ill");
+    }
+
+    [Fact]
+    public void Searches_find_what_a_plain_loop_finds()
+    {
+        var random = new Random(5);
+        var all = Enumerable.Range(1, 40).Select(id => Add((uint)id, id % 3 == 0 ? Crab : Fish)).ToList();
+        World.Frames(3);
+        var slot = new GameObject("slot").transform;
+        float Any(float most) => (float)random.NextDouble() * most;
+        Vector3 Place() => new(Any(40) - 20, 0, Any(40) - 20);
+        for (int turn = 0; turn < 1000; turn++)
+        {
+            foreach (var monster in all)
+            {
+                monster.SetBodyPos(Place());
+                monster.m_iNowHp = random.Next(5) == 0 ? 0 : 100;
+            }
+            slot.Position = Place();
+            slot.EulerAngles = new(0, Any(360), 0);
+            float radius = Any(15), angle = Any(360), width = Any(20), length = Any(20), inner = Any(5);
+            Vector2 center = new(slot.Position.X, slot.Position.Z);
+            Vector3 From(ZERER_BaseMonster m) => Vector3.Transform(m.GetBodyPos() - slot.Position, Quaternion.Inverse(slot.Rotation));
+
+            Check(monsters.SearchMonsterAimInCircle(center, radius), m => (m.GetPosV2() - center).Length() <= radius);
+            Check(monsters.SearchMonsterAimInSector(radius, angle, slot.gameObject), m => From(m) is var way && way.Length() < radius && Math.Abs(Math.Atan2(way.X, way.Z)) * 360 / Math.PI < angle);
+            Check(monsters.SearchMonsterAimInRectangle(width, length, inner, slot.gameObject), m =>
+                Vector3.Abs(From(m)) * 2 is var way && way.X < width && way.Z < length && way.Z > inner);
+            Check(monsters.SearchMonsterAimInMap(), m => true);
+        }
+
+        void Check(List<ZERER_BaseMonster> found, Func<ZERER_BaseMonster, bool> inside) => Assert.Equal(all.Where(m => m.m_iNowHp > 0 && inside(m)), found);
+    }
+}
