@@ -9,8 +9,9 @@ var folder = args.ElementAtOrDefault(0) ?? "desktop/bin/Release/net10.0/server";
 var port = int.Parse(args.ElementAtOrDefault(1) ?? "9000");
 
 using var content = new ContentServer(folder, port);
-using var web = new WebServer(port + 1);
-using var game = new GameServer(new Rules { Monsters = [3001, 3002, 3003] }, port + 10);
+var bank = new Bank();
+using var web = new WebServer(port + 1) { Reply = bank.Answer };
+using var game = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Robots = 4 }, port + 10);
 Console.WriteLine($"""
     content  {content.Url}  ({Path.GetFullPath(folder)})
     web      {web.Url}

@@ -32,6 +32,7 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
     public override void RegisterInstance()
     {
         base.RegisterInstance();
+        if (transform.Parent == null) transform.SetAsFirstSibling();        // the first ends last: who ends with the scene still finds its managers
         CollectCachedPrefabs();
         if (domain == EDomain.Login)
         {

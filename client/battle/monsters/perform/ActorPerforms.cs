@@ -15,5 +15,6 @@ public sealed class ActorTimeLinePerform : Component;
 /// The death of a boss.
 public sealed class ActorBossPerform : Component
 {
+    public void Init(ZERER_BaseBossMonster boss) { }
     public void StartPerform(int count) { }
 }
