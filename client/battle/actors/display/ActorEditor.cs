@@ -15,6 +15,9 @@ public sealed class ActorEditor : SingletonObject<ActorEditor>
 
     public ZERER_BaseMonster? monster => mMonster;
 
+    /// In place of the login. False while the packages are not there yet.
+    public static bool Open() => World.Current.FindComponent<LoginMain>() is not null && ResLoader.LoadSceneAsync("ZERER_Actors") is not null;
+
     public override void OnFirstFrame() => StartRoutine(Run());
 
     public override void OnFrame()
