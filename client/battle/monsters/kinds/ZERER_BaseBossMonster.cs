@@ -65,6 +65,7 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
         ChangeStatus(MonsterStatusEnum.APPEAR);
         PlaySoundBossAppear();
         ShowBossView(true);
+        GameMonsterManager.Get()?.TakeBossMusic();
     }
 
     protected override void Appear()
