@@ -411,7 +411,7 @@ public sealed class AssetBundleFileInfo : IWait
             if (IsAllDependenciesLoaded() || IsAnyABLoadFailed()) break;
             if (failed) RetryFailedDependencies();
             if (AssetBundleCatalogMgr.Get()?.IsFollowed(this) == true) break;         // it has been waited for once
-            if (!SyncWait.GoesOn())
+            if (!World.Current.Part<SyncWait>().GoesOn())
             {
                 Log.Warn($"{fileName} is not at hand and comes in the background");
                 AssetBundleCatalogMgr.Get()?.FollowUp(this);
@@ -423,12 +423,12 @@ public sealed class AssetBundleFileInfo : IWait
     }
 
     /// What all synchronous loads of one frame may wait together.
-    static class SyncWait
+    sealed class SyncWait
     {
-        static double frame = -1;
-        static long start;
+        double frame = -1;
+        long start;
 
-        public static bool GoesOn()
+        public bool GoesOn()
         {
             if (frame != Time.Frame) (frame, start) = (Time.Frame, Environment.TickCount64);
             return Environment.TickCount64 - start < AppSetting.abDownloadWaitTimeForSync * 1000;

@@ -80,14 +80,15 @@ public sealed class AssetBundleStream : BaseStream
     public void OnSuccess(AssetBundleFileInfo info) => mFinishedFileList.Add(info);
     public void OnFailed(AssetBundleFileInfo info) => mFinishedFileList.Add(info);
 
-    /// Read once a run; an empty map is remembered too.
+    /// Read once a run.
     public override void LoadBundleAssets()
     {
         var global = GlobalObject.Get();
         mBundleAssets = global.Live?.mBundleAssets;
         if (mBundleAssets is not null) return;
         mBundleAssets = new BundleAssets();
-        mBundleAssets.LoadBinary(Catalog?.LoadAssetBundleSync("Bundles" + EXT)?.assetBundle?.Load<TextAsset>("bundle_assets_binary"));
+        if (Catalog?.LoadAssetBundleSync("Bundles" + EXT)?.assetBundle is not { } package) return;
+        mBundleAssets.LoadBinary(package.Load<TextAsset>("bundle_assets_binary"));
         if (global != null) global.mBundleAssets = mBundleAssets;
     }
 
