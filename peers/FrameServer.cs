@@ -58,9 +58,12 @@ public class FrameServer : IDisposable
     public void Dispose()
     {
         listener.Stop();
-        lock (clients) clients.ForEach(c => c.Drop());
+        DropAll();
         GC.SuppressFinalize(this);
     }
+
+    /// Whoever is there now must come again.
+    public void DropAll() { lock (clients) clients.ForEach(c => c.Drop()); }
 
     public sealed class Client(TcpClient tcp)
     {

@@ -7,19 +7,35 @@ public sealed record Rules
     public int RoomType { get; init; } = 94;
     /// Bets are paid with energy there, as much as the gold below.
     public bool PowerRoom { get; init; }
+    /// What a new account begins with, where no bank is given.
     public long Gold { get; init; } = 1_000_000;
     public int Gems { get; init; } = 1000;
+    public Bank? Bank { get; init; }
     public int Level { get; init; } = 10;
     public int Role { get; init; } = 1;
-    public int Weapon { get; init; } = 30001;
+    public int Weapon { get; init; } = 30000;
     public int Bet { get; init; } = 100;
+    public int MinBet { get; init; } = 1;
     public int MaxBet { get; init; } = 1000;
-    /// Types that swim in by themselves, how many at a time, and what a dead one pays times the bet.
+
+    /// Types that swim in by themselves, and how many at a time.
     public int[] Monsters { get; init; } = [];
     public int Crowd { get; init; } = 8;
-    public int Prize { get; init; } = 20;
+    /// Schools, rich monsters, bombs and bosses come and go besides.
+    public bool Tides { get; init; }
+    /// Seats that the server plays itself.
+    public int Robots { get; init; }
+
     public int MonsterHp { get; init; } = 100;
-    public int Damage { get; init; } = 10;
+    /// Of the gold that is shot, how much comes back in the long run.
+    public double PaysBack { get; init; } = .965;
+    /// Hits that every monster takes; 0 draws them.
+    public int Hits { get; init; }
+    /// A player's life, and what a monster's blow takes of it.
+    public int Life { get; init; } = 1000;
+    public int Blow { get; init; } = 60;
+    /// How much faster than the clock it plays; tests do, too.
+    public double Speed { get; init; } = 1;
     /// Where monsters walk: half the side of a square around the middle, in world units.
     public int Reach { get; init; } = 15;
 }
@@ -28,33 +44,45 @@ public sealed record Rules
 public sealed class GameServer : IDisposable
 {
     public const int Seats = 8;
+    static readonly string[] names = ["阿潮", "老渔", "小贝", "海妹", "铁叔", "浪花", "石头"];
 
     readonly FrameServer room;
     readonly BattleServer battle;
     readonly Rules rules;
-    readonly FrameServer.Client?[] seated = new FrameServer.Client?[Seats];
+    readonly Bank bank;
+    readonly Dictionary<int, int> lastSeats = [];
+    readonly Guest?[] seated = new Guest?[Seats];
+    readonly Timer timer;
+    readonly Random random = new(2);
 
-    sealed record Guest(int User, string Name)
+    /// Without a client he is one of the server's own players.
+    sealed class Guest(int user, string name, FrameServer.Client? client)
     {
+        public readonly int User = user;
+        public readonly string Name = name;
+        public readonly FrameServer.Client? Client = client;
         public int Seat = -1;
+        public double Stays;
     }
 
     /// Port 0 takes any. The port between the two is that of a bulletin server, which is not there.
     public GameServer(Rules? rules = null, int port = 0)
     {
         this.rules = rules ?? new Rules();
+        bank = this.rules.Bank ?? new Bank(this.rules.Gold, this.rules.Gems);
         for (var tries = 0; ; tries++)
         {
             room = new FrameServer(port);
             try
             {
-                battle = new BattleServer(this.rules, room.Port + 2);
+                battle = new BattleServer(this.rules, bank, room.Port + 2);
                 break;
             }
             catch (System.Net.Sockets.SocketException) when (port == 0 && tries < 20) { room.Dispose(); }
         }
         room.Received += Hear;
         room.Left += Leave;
+        timer = new Timer(_ => Robots(), null, TimeSpan.Zero, TimeSpan.FromSeconds(1 / this.rules.Speed));
     }
 
     public int Port => room.Port;
@@ -62,8 +90,16 @@ public sealed class GameServer : IDisposable
 
     public void Dispose()
     {
+        timer.Dispose();
         room.Dispose();
         battle.Dispose();
+    }
+
+    /// Everybody's connections break, as when the machine behind them starts anew. Accounts and monsters stay.
+    public void Restart()
+    {
+        room.DropAll();
+        battle.DropAll();
     }
 
     void Hear(FrameServer.Client client, byte[] body)
@@ -81,7 +117,9 @@ public sealed class GameServer : IDisposable
 
     void Welcome(FrameServer.Client client, int user)
     {
-        var guest = new Guest(user, "玩家" + user % 10000);
+        // He has lost his old connection, and the server has not noticed yet.
+        if (Array.Find(seated, guest => guest?.User == user) is { } old) Free(old);
+        var guest = new Guest(user, "玩家" + user % 10000, client);
         client.Tag = guest;
         client.Send(
             Body.Room(4, 20),                                               // every table's battle is on the same port
@@ -93,39 +131,70 @@ public sealed class GameServer : IDisposable
 
     byte[] Weapon() => new Body(32).I32(0, 1).U16(12, rules.Weapon).U16(14, 1).U8(16, 1);
 
-    byte[] Player(Guest guest) => new Body(148).Be32(0, guest.User).Text(4, 16, guest.Name).Be64(24, rules.Gold)
-        .U8(32, 1).U8(33, guest.Seat).Be32(52, rules.Gems);
+    byte[] Player(Guest guest) => new Body(148).Be32(0, guest.User).Text(4, 16, guest.Name).Be64(24, bank[guest.User])
+        .U8(32, 1).U8(33, guest.Seat).Be32(52, bank.Gems);
 
     void SitDown(FrameServer.Client client)
     {
         if (client.Tag is not Guest guest) return;
-        if (guest.Seat < 0)
+        if (guest.Seat < 0 && !Seat(guest))
         {
-            // From seat 1 on, where the screen's numbers are the same as ours; 0 is the last to go.
-            guest.Seat = Enumerable.Range(1, Seats).Select(s => s % Seats).FirstOrDefault(s => seated[s] == null, -1);
-            if (guest.Seat < 0)
-            {
-                client.Send(Body.Room(65029, 20));
-                return;
-            }
-            seated[guest.Seat] = client;
+            client.Send(Body.Room(65029, 20));
+            return;
         }
         client.Send(Body.Room(65029, 20).U8(8, 1).I32(12, 1).U8(16, guest.Seat).U8(17, 1));
+        Announce();
+    }
 
-        var all = seated.Where(c => c != null).Select(c => Player((Guest)c!.Tag!)).ToArray();
+    /// Where he sat before; else from seat 1 on, where the screen's numbers are the same as ours, and 0 is the last to go.
+    bool Seat(Guest guest)
+    {
+        var free = Enumerable.Range(1, Seats).Select(s => s % Seats).Where(s => seated[s] == null).ToArray();
+        if (free.Length == 0) return false;
+        guest.Seat = lastSeats.TryGetValue(guest.User, out int last) && free.Contains(last) ? last : free[0];
+        seated[guest.Seat] = guest;
+        if (guest.Client != null) lastSeats[guest.User] = guest.Seat;
+        return true;
+    }
+
+    void Announce()
+    {
+        var all = seated.OfType<Guest>().Select(Player).ToArray();
         var notice = new Body(12 + 148 * all.Length).Put(0, (byte[])Body.Room(65038, 12).U8(8, all.Length));
         for (var i = 0; i < all.Length; i++) notice.Put(12 + 148 * i, all[i]);
-        foreach (var other in seated) other?.Send(notice);
+        foreach (var other in seated) other?.Client?.Send(notice);
     }
 
     void Leave(FrameServer.Client client)
     {
         lock (seated)
+            if (client.Tag is Guest { Seat: >= 0 } guest) Free(guest);
+    }
+
+    void Free(Guest guest)
+    {
+        if (guest.Seat < 0 || seated[guest.Seat] != guest) return;
+        seated[guest.Seat] = null;
+        foreach (var other in seated) other?.Client?.Send(Body.Room(65033, 24).U8(8, guest.Seat).Be32(12, guest.User));
+        battle.Free(guest.Seat, guest.User);
+        guest.Seat = -1;
+    }
+
+    /// They come one by one once somebody is there, stay for some minutes, and leave a seat free for guests.
+    void Robots()
+    {
+        lock (seated)
         {
-            if (client.Tag is not Guest { Seat: >= 0 } guest || seated[guest.Seat] != client) return;
-            seated[guest.Seat] = null;
-            foreach (var other in seated) other?.Send(Body.Room(65033, 24).U8(8, guest.Seat).Be32(12, guest.User));
-            guest.Seat = -1;
+            if (rules.Robots == 0 || !Array.Exists(seated, guest => guest?.Client != null)) return;
+            var robots = Array.FindAll(seated, guest => guest is { Client: null });
+            foreach (var robot in robots)
+                if ((robot!.Stays -= 1) <= 0) Free(robot);
+            if (robots.Length >= rules.Robots || seated.Count(guest => guest == null) < 2 || random.Next(4) != 0) return;
+            var name = names.Except(robots.Select(robot => robot!.Name)).First();
+            var guest = new Guest(900_000 + Array.IndexOf(names, name), name, null) { Stays = random.Next(120, 480) };
+            if (!Seat(guest)) return;
+            Announce();
+            battle.SeatRobot(guest.User, guest.Seat);
         }
     }
 }

@@ -11,8 +11,9 @@ var port = int.Parse(args.ElementAtOrDefault(1) ?? "9000");
 if (!Directory.Exists(folder)) Console.Error.WriteLine($"There are no packages in {Path.GetFullPath(folder)}: ./play makes them");
 
 using var content = new ContentServer(folder, port);
-using var web = new WebServer(port + 1);
-using var game = new GameServer(new Rules { Monsters = [3001, 3002, 3003] }, port + 10);
+var bank = new Bank();
+using var web = new WebServer(port + 1) { Reply = bank.Answer };
+using var game = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Robots = 4 }, port + 10);
 Console.WriteLine($"""
     content  {content.Url}  ({Path.GetFullPath(folder)})
     web      {web.Url}

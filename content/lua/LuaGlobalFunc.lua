@@ -42,7 +42,14 @@ function LuaGlobalFunc:UILoadingWindowLoadLobby(window)
   end)
 end
 
-function LuaGlobalFunc:CoBattleWaitHide(window) window:HideInstant() end
+-- The curtain stays down until the player's hunter stands.
+function LuaGlobalFunc:CoBattleWaitHide(window)
+  window:StartRoutine(function()
+    local players = Client.GamePlayerManager.Get()
+    if players then coroutine.yield(players:WaitSelfReady(0.8, 1, window)) end
+    Curtain.Lift()
+  end)
+end
 
 function LuaGlobalFunc:SetTargetFrameRate(fps) Engine.App.FrameRate = fps end
 

@@ -52,6 +52,7 @@ public sealed class ParticleSystem : EffectRenderer
     Random random = new(1);
     float time, owed;
     bool playing, emitting;
+    bool begins;                        // the first burst waits for the object to be put in its place
 
     public int ParticleCount { get; private set; }
     public bool IsEmitting => playing && emitting;
@@ -84,8 +85,7 @@ public sealed class ParticleSystem : EffectRenderer
         if (withChildren) Others(static p => p.Play(false));
         if (IsPaused) { IsPaused = false; return; }
         if (playing && emitting) return;
-        (playing, emitting, time, owed) = (true, true, -startDelay, 0);
-        if (startDelay <= 0) Emit(burst);
+        (playing, emitting, begins, time, owed) = (true, true, true, -startDelay, 0);
     }
 
     /// The living particles run out, unless they are cleared.
@@ -208,7 +208,6 @@ public sealed class ParticleSystem : EffectRenderer
 
     void Advance(float delta)
     {
-        var before = time;
         time += delta;
         for (var i = ParticleCount - 1; i >= 0; i--)
         {
@@ -226,7 +225,8 @@ public sealed class ParticleSystem : EffectRenderer
         }
         if (emitting && time > 0)
         {
-            if (before < 0) Emit(burst);
+            if (begins) Emit(burst);
+            begins = false;
             owed += rate * MathF.Min(delta, time);
             Emit((int)owed);
             owed -= (int)owed;

@@ -37,7 +37,7 @@ public sealed class SpriteAtlas : EngineObject, IAssetParts
         if (entry is null || entry.texture == null) return null;
         if (entry.Sprite != null) return entry.Sprite;
         return entry.Sprite = new(entry.texture!, entry.rect.width > 0 ? entry.rect : null, entry.border)
-            { Name = name, pivot = entry.pivot, pixelsPerUnit = entry.pixelsPerUnit };
+        { Name = name, pivot = entry.pivot, pixelsPerUnit = entry.pixelsPerUnit };
     }
 
     public EngineObject? Part(Type type, string name) => type == typeof(Sprite) ? Find(name) : null;

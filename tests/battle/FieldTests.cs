@@ -28,16 +28,25 @@ public sealed class FieldTests : IDisposable
           - name=Idle length=1 loop=true
         """;
 
-    readonly PackedGame game = new PackedGame([.. from type in new[] { Fish, Crab, Boss, Broken, Stranger } select ($"units/monster_{type}.prefab", Body(type)),
-        ("units/actor_monster_3001.prefab", Model), ("units/fish.controller", Graph)]).Pack().Start();
+    readonly PackedGame game = WithMusic([.. from type in new[] { Fish, Crab, Boss, Broken, Stranger } select ($"units/monster_{type}.prefab", Body(type)),
+        ("units/actor_monster_3001.prefab", Model), ("units/fish.controller", Graph), ("common/sound/RPGAudioControllerRuntime.prefab", "object Controller\n  AudioController\n")]);
     readonly Table table;
     readonly GameMonsterManager monsters;
+
+    static PackedGame WithMusic(params (string, string)[] files)
+    {
+        var game = new PackedGame(files);
+        foreach (string music in new[] { "84", "boss_84", "84_1_loop", "84_2_enter", "84_2_loop", "84_3_loop" })
+            game.Write($"common/sound/sound_bgm_{music}.wav", SoundFile.ToWav(new float[800], 1, 8000));
+        return game.Pack().Start();
+    }
 
     public FieldTests()
     {
         table = new Table(world: game.World, more: [
-            ("roomInfo", $"id roomId isPowerRoom minBet fishList\n1 84 0 100 {Fish}|{Crab}|{Boss}|{Broken}\n"),
-            ("monsterInfo", $"id monsterType baseMonsterType monsterGrade moveSpeed exitTime\n1 {Fish} 3001 1 5 600\n2 {Crab} 3002 2 5 600\n3 {Boss} 3065 8 5 600\n4 {Broken} 3003 1 5 600\n5 {Stranger} 3004 1 5 600\n")]);
+            ("roomInfo", $"id roomId isPowerRoom minBet fishList bossAppearPos\n1 84 0 100 {Fish}|{Crab}|{Boss}|{Broken} 7,0,3\n"),
+            ("monsterInfo", $"id monsterType baseMonsterType monsterGrade moveSpeed exitTime\n1 {Fish} 3001 1 5 600\n2 {Crab} 3002 2 5 600\n3 {Boss} 3065 8 5 600\n4 {Broken} 3003 1 5 600\n5 {Stranger} 3004 1 5 600\n"),
+            ("bossSkillInfo", $"id monsterType modeThreshold modeSkill attackAreaType attackDatas\n1 {Boss} 70|30 0|1|0,1 1|0 5|4,2\n")]);
         new GameObject("ground").AddComponent<NavGround>(g => g.mesh = new NavMesh([[new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)]]));
         var battle = new GameObject("battle");
         battle.AddComponent<GamePlayerManager>();
@@ -156,5 +165,134 @@ public sealed class FieldTests : IDisposable
         }
 
         void Check(List<ZERER_BaseMonster> found, Func<ZERER_BaseMonster, bool> inside) => Assert.Equal(all.Where(m => m.m_iNowHp > 0 && inside(m)), found);
+    }
+
+    [Fact]
+    public void What_ails_a_monster_ends_with_its_time_or_its_life()
+    {
+        var statuses = new BY_GameFishData();
+        var fish = Add(7);
+        World.Frames(2);
+        void Ail(EFishSpeStatus kind, byte time, int slow = 0) => statuses.AddFishSpeStatus(new() { iMainID = 7, cContinuedTime = time, iExtraData = (uint)kind << 25 | (uint)slow << 21 });
+        void Ticks(int count)
+        {
+            for (; count > 0; count--) statuses.Update();
+            World.Frames(2);
+        }
+
+        Ail(EFishSpeStatus.FREEZE_FISH_STATUS, 5);
+        Ail(EFishSpeStatus.ICE_FISH_STATUS, 0x82, 2);
+        Ticks(99);
+        Assert.Equal((MonsterStatusEnum.FREEZE, 1f / 3), (fish.GetStatus(), statuses.GetSpeed(7, 0)));
+        Ail(EFishSpeStatus.FREEZE_FISH_STATUS, 5);
+        Ticks(99);
+        Assert.Equal(MonsterStatusEnum.FREEZE, fish.GetStatus());
+        Ticks(1);
+        Assert.Equal(MonsterStatusEnum.IDLE, fish.GetStatus());
+        Ticks(2400 - 199);
+        Assert.Equal((0, 1f), (statuses.m_lisLogicFishs[0].m_lisLogicFishStatus.Count, statuses.GetSpeed(7, 0)));
+        Ail(EFishSpeStatus.FREEZE_FISH_STATUS, 5);
+        statuses.RemoveFishAllSpeStatus(7, 0);
+        Assert.Empty(statuses.m_lisLogicFishs);
+    }
+
+    [Fact]
+    public void Overlapping_areas_are_entered_once_and_left_once()
+    {
+        foreach (float x in new[] { 0f, 3f })
+        {
+            var area = new GameObject("area");
+            area.transform.Position = new(x, 0, 0);
+            area.AddComponent<BoxCollider>(box => box.size = new(4, 4, 4));
+            area.AddComponent<AreaTriggerSystemBaseAreaTrigger>(a => a.triggerType = 1001);
+        }
+        var walker = new GameObject("walker");
+        walker.AddComponent<BoxCollider>(box => box.size = new(1, 1, 1));
+        var notices = walker.AddComponent<AreaTriggerSystemBaseController>();
+        string said = "";
+        notices.AddEnableTriggerType(1001);
+        notices.AddEnterCallBack(1001, () => said += "in ");
+        notices.AddExitCallBack(1001, () => said += "out ");
+        for (float x = -10.2f; x < 15; x += .5f)
+        {
+            walker.transform.Position = new(x, 0, 0);
+            World.Run(.1);
+            Assert.Equal(x is > -2.5f and < 5.5f, notices.IsInTrigger(1001));
+        }
+        Assert.Equal("in out ", said);
+    }
+
+    // ---- bosses
+
+    ZERER_BaseBossMonster AddBoss(uint id = 9)
+    {
+        var boss = (ZERER_BaseBossMonster)World.Wait(monsters.Create(Record(id, Boss, status: EMonsterInitStatus.Appear)))!;
+        World.Frames(2);
+        return boss;
+    }
+
+    [Fact]
+    public void A_boss_waits_for_its_aim_changes_with_its_wounds_and_takes_ten_seconds_to_leave()
+    {
+        var boss = AddBoss();
+        Assert.False(boss.GetBodyVisible());
+        monsters.NeedPlayBossBGM = true;
+        boss.InitAfterAim();
+        Assert.Equal("sound_bgm_boss_84", SoundManager.Need().GetCurrentMusic()?.audioID);
+        World.Frames(5);
+        Assert.True(boss.GetBodyVisible());
+        Assert.Equal(new Vector3(7, 0, 3), boss.GetBodyPos());
+
+        foreach (var (hp, phase) in new[] { (70, 0), (69, 1), (69, 1), (10, 2), (1, 2) })
+        {
+            boss.m_iNowHp = hp;
+            World.Frames(3);
+            Assert.Equal(phase, boss.m_curModeIndex);
+        }
+        boss.DoExit(default, 2);
+        World.Run(9.8);
+        boss.ChangeStatus(MonsterStatusEnum.IDLE);
+        World.Frame();
+        Assert.Equal((MonsterStatusEnum.EXIT, false), (boss.GetStatus(), boss.IsCanBeAttack()));
+        World.Run(.4);
+        Assert.Empty(monsters.m_lisMonsters);
+        Assert.Equal("sound_bgm_84", SoundManager.Need().GetCurrentMusic()?.audioID);
+    }
+
+    /// The last to let go leaves the music as it was.
+    [Fact]
+    public void Whoever_claims_the_music_and_in_whatever_order_it_ends_with_the_maps()
+    {
+        string? Music() => SoundManager.Need().GetCurrentMusic()?.audioID;
+        var random = new Random(3);
+        World.FrameLength = .05;
+        for (int turn = 0; turn < 12; turn++)
+        {
+            var boss = AddBoss((uint)(1000 + turn));
+            var claims = new List<(Action Take, Action Leave)>
+            {
+                (() => monsters.IsPlayingPreformBGM = true, () => monsters.IsPlayingPreformBGM = false),
+                (() => monsters.NeedPlayBossBGM = true, () => monsters.NeedPlayBossBGM = false),
+            };
+            for (uint i = 1; i < 4; i++)
+            {
+                var stage = new ZERER_BaseMonster { m_lLocalMonsterId = i };
+                int priority = (int)i;
+                claims.Add((() => monsters.AddMonsterPriorityInfo(stage, priority), () => monsters.RemoveMonsterPriorityInfo(stage.m_lLocalMonsterId, priority, false)));
+            }
+            var order = claims.ToArray();
+            random.Shuffle(order);
+            foreach (var claim in order) claim.Take();
+            random.Shuffle(order);
+            foreach (var claim in order)
+            {
+                World.Run(random.Next(20));
+                claim.Leave();
+            }
+            World.Run(16);
+            Assert.Equal("sound_bgm_84", Music());
+            boss.ChangeStatus(MonsterStatusEnum.DESTROY);
+            World.Frames(2);
+        }
     }
 }

@@ -65,6 +65,19 @@ public class SingletonTests
         Assert.Empty(world.Complaints);
     }
 
+    [Fact]
+    public void Who_ends_with_the_scene_still_finds_its_managers_though_he_came_first()
+    {
+        using var world = new TestWorld();
+        bool found = false;
+        new GameObject("first").AddComponent<AtTheEnd>(a => a.act = () => found = UIManager.Get() != null && TimerManager.Get() != null);
+        world.BareScene();
+        TimerManager.Get();
+        world.World.ChangeScene("next", () => { });
+        world.Frame();
+        Assert.True(found);
+    }
+
     sealed class AtTheEnd : Component
     {
         public Action? act;

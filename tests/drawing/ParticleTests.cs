@@ -13,8 +13,12 @@ public class ParticleTests
     {
         using var world = new TestWorld(frame: .05);
         var sparks = Sparks(p => (p.loop, p.duration, p.rate, p.burst, p.startLifetime) = (false, 1, 20, 5, new(.5f, .5f)));
-        Assert.Equal(5, sparks.ParticleCount);
-        world.Run(.45);
+        sparks.transform.Position = new(7, 0, 0);                    // whoever makes one puts it in its place afterwards
+        world.Frame();
+        var first = new Particle[9];
+        Assert.Equal(6, sparks.GetParticles(first));
+        Assert.All(first[..6], p => Assert.InRange(p.position.X, 6, 8));
+        world.Run(.4);
         Assert.InRange(sparks.ParticleCount, 12, 15);
         world.Run(.7);
         Assert.Equal((true, false), (sparks.IsPlaying, sparks.IsEmitting));
@@ -23,7 +27,8 @@ public class ParticleTests
 
         sparks.gameObject.SetActive(false);
         sparks.gameObject.SetActive(true);
-        Assert.Equal((true, 5), (sparks.IsPlaying, sparks.ParticleCount));
+        world.Frame();
+        Assert.Equal((true, 6), (sparks.IsPlaying, sparks.ParticleCount));
 
         sparks.loop = true;
         world.Run(3);

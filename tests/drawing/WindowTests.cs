@@ -57,4 +57,16 @@ public class WindowTests
         for (var i = 0; i < 3; i++) window.Poll(input);
         Assert.Equal(2, window.Contexts);
     }
+
+    [Fact]
+    public void The_mouse_may_carry_a_picture_and_another_one_later()
+    {
+        using var world = new TestWorld(display: new SdlWindow("cursor", 64, 64, "offscreen"));
+        var cursor = new GameObject("cursor").AddComponent<CursorManager>(c => c.platform_PC_Cursor = new Texture2D(24, 17));
+        world.Frame();
+        cursor.platform_PC_Cursor = new Texture2D(1, 3);
+        cursor.SetCursor();
+        world.World.Display.SetCursor(new Texture2D(8, 8, null, TextureFormat.R8), default);      // has no colours: left out
+        Assert.Empty(world.Complaints);
+    }
 }

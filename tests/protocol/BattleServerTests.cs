@@ -53,10 +53,51 @@ public class BattleServerTests
     }
 
     [Fact]
+    public void In_the_long_run_a_little_less_comes_back_than_was_shot()
+    {
+        using var world = new TestWorld();
+        using var server = new GameServer(new Rules { Gold = 1_000_000, Bet = 1, Monsters = [3001, 3002, 3003, 3025, 3038, 3091], Crowd = 6 });
+        var me = new Seat(world, server, 1);
+        me.Hear(171);
+        var monsters = new Queue<uint>();
+        for (ushort shot = 1; shot <= 10_000; shot++)
+        {
+            if (monsters.Count == 0) monsters.Enqueue((uint)server.Battle.Spawn(new[] { 3001, 3002, 3003, 3025, 3038, 3091 }[shot % 6]));
+            if (me.Shoot(shot, monsters.Peek(), 1, 1).Dead.Count > 0) monsters.Dequeue();
+        }
+        Assert.InRange((server.Battle.GoldOf(1)!.Value - 1_000_000 + 10_000) / 10_000.0, .95, .98);
+    }
+
+    [Fact]
+    public void It_refuses_ends_statuses_heals_and_sends_out()
+    {
+        using var world = new TestWorld();
+        using var server = new GameServer(new Rules { Gold = 50, MaxBet = 200, Life = 100, Blow = 50 });
+        var me = new Seat(world, server, 1);
+        me.Hear(171);
+        me.Send(96, new ChangeBetReq { cPos = 1, cBetValue = 500 });
+        Assert.Equal(0u, me.Hear<ChangeBetReq>(96).cBetValue);                                      // he keeps what he has
+        me.Send(5, new UdpShotReqDef { cPosAndShotPos = 17, cShotID = 9, cShotLevel = 1, usBetValue = 100 });
+        var fail = me.Hear<UdpShotFailNoticeDef>(4);
+        Assert.Equal((2, 50u), (fail.cFailType, fail.iRealMoneyLow));
+
+        me.Send(37, new UseSkillReqDef { cPos = 1, cSkillId = 106 });
+        Assert.Equal(16, me.Hear<UseSkillNoticeDef>(38).cMsgInfo);
+        Assert.Equal(9u, me.Hear<GunStatusAppearNoticeDef>(34).iExtraData >> 23);
+
+        me.Send(177, new MonsterWantDamageReq { cSubMsgType = 1, cPos = 1, iMainID = 3 });
+        Assert.Equal(50u, me.Hear<MonsterMakeDamageNotice>(177, 2).iPlayerNowHP);
+        Assert.Equal(55u, me.Hear<PlayerHPRecoverNotice>(177, 3).iNowHP);
+        me.Send(177, new MonsterWantDamageReq { cSubMsgType = 1, cPos = 1, iMainID = 3 });
+        me.Send(177, new MonsterWantDamageReq { cSubMsgType = 1, cPos = 1, iMainID = 3 });
+        Assert.Equal(1, me.Hear<KickOutFishServerDef>(26).cType);
+    }
+
+    [Fact]
     public void Two_players_hunt_at_one_table()
     {
         using var world = new TestWorld();
-        using var server = new GameServer(new Rules { Gold = 5_000_000_000, MonsterHp = 20, Damage = 10, Prize = 30 });
+        using var server = new GameServer(new Rules { Gold = 5_000_000_000, MonsterHp = 20, Hits = 2 });
         var monster = (uint)server.Battle.Spawn(3001);
         var me = new Seat(world, server, 1);
         var player = me.Hear<PlayerExtraInfoNoticeDef>(19);
@@ -75,8 +116,8 @@ public class BattleServerTests
         Assert.Equal((1, 100, 50u, 0), (result.cPos, result.cShotID, result.usBetValue, dead.Count));
         Assert.Equal(10u, other.Hear<MonsterBloodChangeNotice>(176).sNowHp);
         (_, dead) = me.Shoot(101, monster, 50, 2);
-        Assert.Equal((monster, 1500), (dead.Single().iFishMainID, dead.Single().iRewardGold));
-        Assert.Equal(5_000_000_000 - 50 - 100 + 1500, server.Battle.GoldOf(1));
+        Assert.Equal((monster, 200), (dead.Single().iFishMainID, dead.Single().iRewardGold));       // 4 by the client's table
+        Assert.Equal(5_000_000_000 - 50 - 100 + 200, server.Battle.GoldOf(1));
         Assert.Equal(5_000_000_000, server.Battle.GoldOf(2));
 
         other.Send(96, new ChangeBetReq { cPos = 2, cBetValue = 200 });

@@ -4,7 +4,7 @@ using Pack;
 // look --scene NAME [--at SECONDS,...] --shot FILE.png [--size 1280x720] [--eyes grey|redgreen] [--with FOLDER]
 //
 // A picture of any scene straight from content/, without packing or the game's start. Several moments stand side by side.
-// --eyes shows it as people see it who can't tell red from green, or in grey at a quarter of its size.
+// --play NAME puts every animator into that state. --eyes shows it as people see it who can't tell red from green, or in grey at a quarter of its size.
 // --with brings scenes that are no part of the content.
 try
 {
@@ -26,6 +26,13 @@ try
         if (File.ReadAllText(path).Contains("NavGround", StringComparison.Ordinal)) BuiltIn.Add(Path.ChangeExtension(path, "navmesh"), "0 0 0, 0 0 1, 1 0 0");
 
     Scenes.Load(scene);
+    world.Frame();
+    if (options.TryGetValue("--play", out string? state))
+        foreach (var animator in world.FindComponents<Animator>()) 
+        {
+            animator.SetBool(state, true);
+            animator.Play(state);
+        }
     var pictures = new List<Picture>();
     foreach (double moment in moments)
     {

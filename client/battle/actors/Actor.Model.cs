@@ -168,8 +168,19 @@ public partial class Actor
         Keep(mModelInfo.runInPlace, run);
     }
 
-    public void SetAnimatorOnDied() => mModel.Live?.SetAnimatorOnDied();
-    public void SetAnimatorRevive() => mModel.Live?.SetAnimatorRevive();
+    public void SetAnimatorOnDied()
+    {
+        mModel.Live?.SetAnimatorOnDied();
+        Keep(mModelInfo.isDeath, true);
+        Keep(mModelInfo.runInPlace, false);
+    }
+
+    public void SetAnimatorRevive()
+    {
+        mModel.Live?.SetAnimatorRevive();
+        Keep(mModelInfo.isDeath, false);
+    }
+
     public void SetAnimatorHurt(bool hurt) => mModel.Live?.SetAnimatorHurt(hurt);
     public void SetAnimatorWeak(bool weak) => mModel.Live?.SetAnimatorWeak(weak);
     public void SetAnimatorAppear() => mModel.Live?.SetAnimatorAppear();

@@ -118,7 +118,7 @@ public partial class ZERER_BaseMonster : Actor
         return true;
     }
 
-    void Appear()
+    protected virtual void Appear()
     {
         if (IsBodyNull()) return;                                   // it went before it was seen
         if (monsterInfo.monsterGrade == 1) SetUseBlobShadow(true);

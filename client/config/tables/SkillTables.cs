@@ -120,7 +120,40 @@ public sealed class ZERER_SkillLevelUpItem : ConfigRowAutoParse
     public bool IsSkillLevelUp() => levelUpCost.values.TrueForAll(cost => GDUtil.myPlay.GetPropNum(cost.itemID) >= cost.itemCount);
 }
 
-public sealed class ZERER_ConfigBossSkillInfo : TConfigList<ZERER_ConfigBossSkillInfoItem>;
+/// How a boss fights. Skills count from 0.
+public sealed class ZERER_ConfigBossSkillInfo : TConfigList<ZERER_ConfigBossSkillInfoItem>
+{
+    readonly Dictionary<int, ZERER_ConfigBossSkillInfoItem> m_dicBossSkillInfo = [];
+    readonly Dictionary<int, List<List<int>>> m_dicModeSkills = [];
+    readonly Dictionary<int, List<List<float>>> m_dicAttackDatas = [];
+
+    protected override void LoadContentEnd()
+    {
+        Unique(m_dicBossSkillInfo, row => row.monsterType);
+        foreach (var row in m_dicBossSkillInfo.Values)
+        {
+            m_dicModeSkills[row.monsterType] = Numbers(row.modeSkill, text => int.TryParse(text, out _), int.Parse);
+            m_dicAttackDatas[row.monsterType] = Numbers(row.attackDatas, text => CellText.TryFloat(text, out _), text => CellText.Float(text));
+        }
+    }
+
+    /// An item with something else than numbers is left out, and later ones move up.
+    static List<List<T>> Numbers<T>(StringList items, Func<string, bool> isNumber, Func<string, T> read) =>
+        [.. from item in items.variables let parts = item.content.Split(',') where parts.All(isNumber) select parts.Select(read).ToList()];
+
+    ZERER_ConfigBossSkillInfoItem? Of(int monsterType) => m_dicBossSkillInfo.GetValueOrDefault(monsterType);
+
+    public List<int> GetModeThresholds(int monsterType) => Of(monsterType)?.modeThreshold ?? [];
+    public List<List<int>> GetModeSkills(int monsterType) => m_dicModeSkills.GetValueOrDefault(monsterType) ?? [];
+    public List<float> GetAttackTriggerTimes(int monsterType, int curSkillId) => Of(monsterType)?.attackTriggerTime ?? [];
+    public float GetAttackTriggerTime(int monsterType, int curSkillId) => GetAttackTriggerTimes(monsterType, curSkillId).ElementAtOrDefault(curSkillId);
+    public List<float> GetAttackData(int monsterType, int curSkillId) => m_dicAttackDatas.GetValueOrDefault(monsterType)?.ElementAtOrDefault(curSkillId) ?? [];
+    public int GetAttackAreaType(int monsterType, int curSkillId) => Of(monsterType)?.attackAreaType.ElementAtOrDefault(curSkillId) ?? 0;
+    public int GetSkillType(int monsterType, int curSkillId) => Of(monsterType)?.skillType.ElementAtOrDefault(curSkillId) ?? 0;
+
+    public Vector2 GetAttackOffset(int monsterType, int curSkillId) =>
+        Of(monsterType) is { } row ? new(row.attackOffsetX.ElementAtOrDefault(curSkillId), row.attackOffsetY.ElementAtOrDefault(curSkillId)) : default;
+}
 
 public sealed class ZERER_ConfigBossSkillInfoItem : ConfigRowAutoParse
 {

@@ -35,3 +35,86 @@ public sealed class CombineTest : Component
         LorqRpgConnect.Prepare();
     }
 }
+
+/// Beside the model viewer: every unit and weapon of the packages, one after the other, and each animation by its key.
+public sealed class ActorShow : Component
+{
+    sealed class Exhibit(string body) : Actor
+    {
+        public override string GetAssetKey() => body;
+    }
+
+    static readonly (Key Key, string Name, Action<Actor> Show)[] moves =
+    [
+        (Key.D1, "appear", u => u.SetAnimatorAppear()),
+        (Key.D2, "walk, stand", u => u.SetAnimatorRunInPlace(u.GetActorModel()?.controller?.IsRunning() != true)),
+        (Key.D3, "hurt", u => { u.RePlayHurt(); u.GetActorModel()?.DelayCall(() => u.SetAnimatorHurt(false), .13); }),
+        (Key.D4, "weak, well", u => u.SetAnimatorWeak(u.GetActorModel()?.animator.Live?.GetBool("Weak") != true)),
+        (Key.D5, "special idle", u => { u.ChangeAnimatorSpecialIdle(true); u.GetActorModel()?.DelayCall(() => u.ChangeAnimatorSpecialIdle(false), .2); }),
+        (Key.D6, "jump", u => { u.ChangeAnimatorJump(true); u.GetActorModel()?.DelayCall(() => u.ChangeAnimatorJump(false), .5); }),
+        (Key.D7, "leave", u => u.SetAnimatorExit(true)),
+        (Key.D8, "die, revive", u => { if (u.IsAnimatorCurrentName("Dead")) u.OnRevive(); else u.OnDied(); }),
+        .. Enumerable.Range(0, 6).Select(i => (Key.F1 + i, $"skill {i}", (Action<Actor>)(u =>
+        {
+            u.SetAnimatorCurSkillType((EActorSkill)i, false);
+            u.GetActorModel()?.DelayCall(() => u.SetAnimatorCurSkillType(EActorSkill.Null, false), .2);
+        }))),
+    ];
+
+    List<string> exhibits = [];
+    GameObject? weapon;
+    Exhibit? unit;
+    int at = -1;
+
+    /// Bodies whose model is there, and weapons.
+    public List<string> Exhibits => exhibits;
+    public string Shown => at < 0 ? "" : exhibits[at];
+    public Actor? Unit => unit ?? (Actor?)ActorEditor.Get()?.monster;
+
+    public override void OnFirstFrame()
+    {
+        if (GlobalObject.Get()?.mBundleAssets?.mAssetsDic is not { } assets) return;
+        exhibits = [.. from key in assets.Keys where key.StartsWith("weapon_", StringComparison.Ordinal) && key.EndsWith("_prefab", StringComparison.Ordinal) || assets.ContainsKey("actor_" + key) orderby key select key];
+    }
+
+    public override void OnFrame()
+    {
+        var input = World.Current.Input;
+        if (input.Pressed(Key.Right)) Show(at + 1);
+        if (input.Pressed(Key.Left)) Show(at - 1);
+        if (Unit is not { } shown) return;
+        foreach (var (key, _, show) in moves)
+            if (input.Pressed(key)) show(shown);
+    }
+
+    /// Monsters with a row in the table are run by their own class; others only show themselves.
+    public void Show(int number)
+    {
+        if (exhibits.Count == 0) return;
+        at = (number + exhibits.Count) % exhibits.Count;
+        unit?.ReleaseModel();
+        ResLoader.Destroy(unit?.m_pBodyInfo);
+        ResLoader.Destroy(weapon);
+        (unit, weapon) = (null, null);
+        ActorEditor.Get()?.Clear();
+        if (Shown.StartsWith("weapon_", StringComparison.Ordinal))
+        {
+            weapon = ResLoader.LoadPrefabInstance(Shown);
+            return;
+        }
+        if (Shown.Split('_') is ["monster", var type, "prefab"] && int.TryParse(type, out int id)) ActorEditor.Get()?.CreateActor(id);
+        if (ActorEditor.Get()?.monster?.IsBodyNull() == false) return;
+        unit = new Exhibit(Shown);
+        if (!unit.InitBody(gameObject)) return;
+        unit.InitMotion(true);
+        unit.SetBodyActive(true);
+        Tasks.Watch(unit.InitAnimatorController());
+    }
+
+    public override void OnGui()
+    {
+        string state = Unit?.GetAnimatorCurrentStateInfo(0).Name ?? "";
+        Gui.Label(new Rect(20, 20, 900, 30), $"< {Shown} >   {state}", Color.White, 20);
+        for (int i = 0; i < moves.Length; i++) Gui.Label(new Rect(20, 60 + i * 22, 300, 22), $"{moves[i].Key.ToString().TrimStart('D')}  {moves[i].Name}", Color.White, 15);
+    }
+}

@@ -1,7 +1,7 @@
 -- Greets the player. The last account is filled in.
 
 class("LoginPanel", Window)
-LoginPanel.m_compsDes = "Account@InputField, Password@InputField, Enter@Image, Settings@Image, Version@Text"
+LoginPanel.m_compsDes = "Account@InputField, Password@InputField, Enter@Image, Guide@Image, Settings@Image, Version@Text"
 
 function LoginPanel:Init()
   local account = Client.AccountDBManager.Get().curAccountDB.login
@@ -21,6 +21,13 @@ function LoginPanel:OnEnter()
     accounts:OnLoginSuccess()
     Client.ResLoader.LoadLobby()
   end)
+end
+
+-- The hunt, without a server.
+function LoginPanel:OnGuide()
+  Client.ZERER_GlobalData.newPlayerScenes = 1
+  Client.LorqRpgConnect.ROOM_TYPE = 84
+  Client.ResLoader.LoadBattleGuide()
 end
 
 function LoginPanel:OnSettings() Windows.Show(UICommonSettingWindow) end

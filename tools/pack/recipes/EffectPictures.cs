@@ -12,7 +12,7 @@ sealed class EffectPictures : Recipe
         yield return Draw("dust", 64, brush => brush.Fill(Shape.Polygon(22, 4, 46, 6, 60, 24, 56, 46, 38, 60, 14, 54, 3, 32), p => p.Y + p.X * .4f > 44 ? Color.White : new Color(.84f, .84f, .88f)));
         yield return Draw("star", 96, brush => brush.Fill(Star(48, 8, 46, 34, 15), Color.White));
         yield return Draw("ring", 128, brush => brush.Fill(Shape.Circle(64, 64, 56).Outline(9), Color.White));
-        yield return Draw("streak", 64, brush => brush.Fill(Shape.Box(0, 24, 64, 16), p => Color.White.WithAlpha(p.X / 64)));
+        yield return Draw("streak", 64, brush => brush.Fill(Shape.Box(24, 0, 16, 64), p => Color.White.WithAlpha(p.Y / 64)));
         yield return Draw("coin", 64, brush =>
         {
             Vector2 middle = new(32, 32), sun = Vector2.Normalize(new(-1, 1.4f));

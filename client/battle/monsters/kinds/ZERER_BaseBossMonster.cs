@@ -1,15 +1,231 @@
+using System.Collections;
+
 namespace Client;
 
-/// Stands at the room's boss point and fights in phases.
+/// Stands at the room's boss point. It comes when a script lets it, fights in phases, each with skills of its own, and takes
+/// its music and its camera along when it goes.
 public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
 {
-    public override bool IsBoss() => true;
-    public void InitAfterAim() { }
-}
+    const float ChangeTime = 1.2f, ExitTime = 10;
+    const double Silence = 2, BeforeShow = 1;
 
-public sealed class ZERER_TestBoss : ZERER_BaseBossMonster;
-public sealed class ZERER_Kraken : ZERER_BaseBossMonster;
-public sealed class ZERER_IceFishDragon : ZERER_BaseBossMonster;
-public sealed class ZERER_Hydra : ZERER_BaseBossMonster;
-public sealed class ZERER_LavaLord : ZERER_BaseBossMonster;
-public sealed class ZERER_WaterKing : ZERER_BaseBossMonster;
+    protected Vector3 m_vec3InitPos;
+    GameObject? m_parent;
+
+    /// Its body is there, but its appearance has not begun.
+    bool waits;
+
+    /// It has just changed its phase and does nothing else.
+    bool m_hurtingAnim;
+
+    List<int> m_rageModeHpPercentNums = [];
+    List<List<int>> m_modeSkills = [];
+
+    /// How many thresholds its hit points have fallen below.
+    public int m_curModeIndex { get; private set; }
+
+    public override bool IsBoss() => true;
+    public virtual bool IsWorldBoss() => false;
+
+    static ZERER_ConfigBossSkillInfo Skills => ZERER_Config.Need().bossSkillInfo;
+    protected int Kind => monsterInfo.baseMonsterType;
+
+    protected static Vector3 RoomPoint => ZERER_Config.Need().roomInfo.GetBossAppearPos(ZERER_GlobalData.m_serverRoomType);
+
+    protected virtual Vector3 BossPoint() => LevelStartor.Get()?.domain == LevelStartor.EDomain.BattleGuide
+        ? ZERER_Config.Need().newPlayerRoomInfo.GetBossAppearPos(ZERER_GlobalData.newPlayerScenes) : RoomPoint;
+
+    // ---- it comes
+
+    public override void Init(MonsterGeneralInfo record, GameObject parent)
+    {
+        if (GameMonsterManager.Get() is { } field) field.m_bossMonster = this;
+        m_parent = parent;
+        m_vec3InitPos = BossPoint();
+        waits = record.m_iInitStatus == EMonsterInitStatus.Appear;
+        base.Init(record, parent);
+        if (IsBodyNull()) return;
+        m_motion.Live?.SetNavEnabled(false);
+        SetBodyPos(m_vec3InitPos);
+        referenceNode?.transform.Find("effPart/eff_exit")?.gameObject.SetActive(false);
+        m_hurtingAnim = false;
+        m_curModeIndex = 0;
+        m_rageModeHpPercentNums = Skills.GetModeThresholds(Kind);
+        m_modeSkills = Skills.GetModeSkills(Kind);
+        ChangeNormalDeadEffectMode(false);
+        if (!waits) ShowBossView(true);
+    }
+
+    /// For scripts: now it appears.
+    public void InitAfterAim()
+    {
+        if (!waits || IsBodyNull()) return;
+        waits = false;
+        SetBodyActive(true);
+        ChangeStatus(MonsterStatusEnum.APPEAR);
+        PlaySoundBossAppear();
+        ShowBossView(true);
+        GameMonsterManager.Get()?.TakeBossMusic();
+    }
+
+    protected override void Appear()
+    {
+        if (!waits) base.Appear();
+    }
+
+    static void ShowBossView(bool on) => GamePlayerManager.Get()?.GetSelfCharacter()?.ChangeBossCamera(on);
+
+    /// It does not walk.
+    public override void Move(Vector3 target) { }
+
+    public override void LookAtTarget(Transform? target)
+    {
+        if (referenceNode?.attackTurnToTarget == true) base.LookAtTarget(target);
+    }
+
+    public override void SelectAttackAim(ZERER_BaseCharacter character)
+    {
+        base.SelectAttackAim(character);
+        m_vecBirthPos = GetBodyPos();
+    }
+
+    public override bool IsCanBeAttack() => GetStatus() != MonsterStatusEnum.EXIT && base.IsCanBeAttack();
+
+    // ---- phases
+
+    public override void LogicUpdate()
+    {
+        if (GetStatus() == MonsterStatusEnum.EXIT) return;                  // its own time tells when that ends
+        base.LogicUpdate();
+        if (m_curModeIndex < m_rageModeHpPercentNums.Count && m_iNowHp < (long)m_iMaxHp * m_rageModeHpPercentNums[m_curModeIndex] / 100 && GetStatus() != MonsterStatusEnum.ATTACK)
+            IncModeIndex();
+    }
+
+    public void IncModeIndex()
+    {
+        m_curModeIndex++;
+        ChangeStatus(MonsterStatusEnum.HURT);
+        ChangeNormalDeadEffectMode(true);
+        ChangeAnimatorIdle(1);
+        ShowBossPhase1Eff(false);
+        ShowBossPhase2Eff(true);
+        m_hurtingAnim = true;
+        if (GetCurSkillReferenceNode(0) is { } part && GetSlotSkillPos() is { } slot)
+        {
+            GameHitEffectManager.Get()?.PlayEffect(Names.HitEffect, slot.Position, 90, 0, part.goEffAttack, 0);
+            ComponentExtension.ReActive(part.gameObject);
+            SoundManager.Get()?.PlayAudioItem($"sound_monster_hit_{Kind}");
+        }
+        SoundManager.Get()?.PlayAudioItem($"sound_monster_change_{Kind}");
+        TimerManager.Get()?.AddEvent(() => m_hurtingAnim = false, ChangeTime);
+    }
+
+    // ---- it strikes
+
+    public override void PlayAttackAudio() { }
+
+    /// The phase's own skills go before what a kind of boss has chosen.
+    public override void DoAttack(ZERER_BaseCharacter character, int skillId)
+    {
+        if (m_hurtingAnim) return;
+        if (m_curModeIndex < m_modeSkills.Count && m_modeSkills[m_curModeIndex] is { Count: > 0 } skills) m_iCurSkillIndex = skills[World.Current.Random.Range(0, skills.Count)];
+        base.DoAttack(character, skillId);
+    }
+
+    /// Around where the skill comes from.
+    public override bool CheckHit(Vector3 target)
+    {
+        if (GetSlotSkillPos() is not { } slot) return false;
+        int skill = m_iCurSkillIndex, area = Skills.GetAttackAreaType(Kind, skill);
+        var offset = Skills.GetAttackOffset(Kind, skill);
+        var (center, point) = area switch
+        {
+            1 => (slot.Position, target),
+            2 => (default, slot.InverseTransformPoint(target)),
+            _ => (slot.Position + new Vector3(offset.X, 0, offset.Y), target),
+        };
+        return ZERER_MonsterAttackHelper.CheckResult(center, point, area, Skills.GetAttackData(Kind, skill));
+    }
+
+    // ---- it goes
+
+    /// Who is leaving can only be gone.
+    public override void DoChangeStatus(MonsterStatusEnum status)
+    {
+        if (GetStatus() == MonsterStatusEnum.EXIT && status != MonsterStatusEnum.DESTROY) return;
+        if (status == MonsterStatusEnum.DESTROY) ShowBossView(false);
+        base.DoChangeStatus(status);
+    }
+
+    public override void DoExit(Vector3 position, int type)
+    {
+        if (GameMonsterManager.Get() is { } field) field.NeedPlayBossBGM = false;
+        if (type != 2)
+        {
+            ChangeStatus(MonsterStatusEnum.DESTROY);
+            ExitEff();
+            return;
+        }
+        ChangeStatus(MonsterStatusEnum.EXIT);
+        SetAnimatorExit(true);
+        SetBodyBaseVisible(false);
+        SetColliderEnable(false);
+        if (IsShadowOn())
+        {
+            SetShadowOn(false);
+            SetVisibleProjShadow(false);
+        }
+        BattleLink.Tell("monsterExit", new[] { m_iType, (int)m_iMainId, (int)m_iSubId });
+        TimerManager.Need().AddEvent(ExitEnd, ExitTime);
+        PlaySoundMonsterExit();
+    }
+
+    public virtual void ExitEnd()
+    {
+        SetColliderEnable(true);
+        CloseBossPanels();
+        ChangeStatus(MonsterStatusEnum.DESTROY);
+    }
+
+    static void CloseBossPanels()
+    {
+        if (UIManager.Get() is not { } windows) return;
+        windows.FindWindow("UIBattleBossWindow")?.Hide();
+        windows.FindWindow("UIBattleSkillWindow")?.CallFunc("HideBossSkill");
+    }
+
+    public override void OnHPZeroDead()
+    {
+        CloseBossPanels();
+        base.OnHPZeroDead();
+    }
+
+    public override void OnRealDead()
+    {
+        base.OnRealDead();
+        CloseBossPanels();
+        SoundManager.Get()?.PlayAudioItem("sound_monster_dead_boss", true);
+        SoundManager.Get()?.PlayAudioItem("sound_ui_victory", true);
+        var scene = LevelStartor.Need();                                    // it outlives the boss
+        if (GameMonsterManager.Get() is { } field)
+            if (field.NeedPlayBossBGM) field.NeedPlayBossBGM = false;
+            else scene.StartRoutine(RecoverMusic(field));
+        Log.Info("BOSS 死亡！！！！");
+        if (m_iDeadPos == GDUtil.myPlay.m_iTableNumExtra) scene.StartRoutine(Show());
+    }
+
+    static IEnumerator RecoverMusic(GameMonsterManager field)
+    {
+        yield return new WaitSeconds(Silence);
+        field.RecoverMapBGM();
+    }
+
+    IEnumerator Show()
+    {
+        yield return new WaitSeconds(BeforeShow);
+        if (ResLoader.TryLoadPrefabInstance<ActorModel>($"actor_perform_{m_iType}_prefab") is not { } model) yield break;
+        model.gameObject.SetActive(false);
+        model.Init(null, null, new());
+        model.bossPerform.Init(this);
+    }
+}

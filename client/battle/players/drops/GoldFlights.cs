@@ -90,7 +90,7 @@ public sealed class GoldFlights
             if (!coin.HasLeft) continue;
             // It lies along the way, half before and half behind its place; the coin should be at its end.
             var speed = (coin.Now - before) / seconds;
-            streaks[flying++] = faces[i] with { position = coin.Now - speed * (streakSystem.stretch / 2), velocity = speed, size = size / 2, rotation = 0 };
+            streaks[flying++] = faces[i] with { position = coin.Now - speed * (streakSystem.stretch / 2), velocity = speed, rotation = 0 };
         }
         faceSystem.SetParticles(faces.AsSpan(0, Count));
         streakSystem.SetParticles(streaks.AsSpan(0, flying));

@@ -1,0 +1,27 @@
+-- What every battle's main script does.
+
+class "BattleScene"
+
+BattleScene.panels = { "UIBattleWindow", "UIBattleHpWindow", "UIBattleBossWindow", "UIBattleSkillWindow" }
+local GROUND = Engine.Layers.Number("GameScene")
+
+function BattleScene.OpenPanels()
+  for _, name in ipairs(BattleScene.panels) do
+    if _G[name] then Windows.Show(_G[name]) end
+  end
+end
+
+-- To the lobby; the server hears that he has gone.
+function BattleScene.Leave()
+  Client.InsideMsgUtil.SendInsideMsg("quitGame", Engine.Make.Array("int", { 0 }))
+end
+
+-- A press on the ground sends the hunter there. What it does to monsters is the client's business.
+function BattleScene:Update()
+  local pointer = Client.InteractiveManager.Get()
+  if not pointer or pointer.MOUSE_BUTTON_STATE ~= Client.InteractiveManager.MouseButtonState.DOWN then return end
+  local hit = pointer.HIT_3D_GO
+  if IsNil(hit) or hit.Layer ~= GROUND or Engine.EventSystem.Current:IsPointerOverObject() then return end
+  local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
+  if hunter then hunter:OnClickTerrain(pointer.HIT_3D_POINT) end
+end

@@ -1,0 +1,40 @@
+-- The battle's messages, for its panels. A panel hears one by having a function of that name: UIBattleWindow:addUIMoney(info).
+
+class "ZERER_GameUdpMediator"
+
+local own = {}
+
+-- A boss that has come stays hidden until somebody calls it in.
+function own.createMonster(content)
+  if content[0]:IsBoss() then content[0]:InitAfterAim() end
+end
+
+-- The room's connection may have lasted; it brings this one back.
+function own.socketNotLink() ZERER_GameLogicMediator.Reconnect() end
+
+local listeners = {}      -- by message, the names of the panels that hear it
+
+local function listenersOf(message)
+  local names = listeners[message]
+  if not names then
+    names = {}
+    for _, name in ipairs(BattleScene.panels) do
+      if _G[name] and _G[name][message] then names[#names + 1] = name end
+    end
+    listeners[message] = names
+  end
+  return names
+end
+
+function ZERER_GameUdpMediator:HandleInsideMsgCheckLua(message) return own[message] ~= nil or #listenersOf(message) > 0 end
+
+function ZERER_GameUdpMediator:HandleInsideMsg(message, content)
+  if own[message] then own[message](content) end
+  for _, name in ipairs(listenersOf(message)) do
+    local panel = _G[name]
+    if Windows.IsShown(panel) then
+      local window = Windows.Get(panel)
+      window[message](window, content)
+    end
+  end
+end

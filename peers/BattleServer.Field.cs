@@ -1,0 +1,112 @@
+namespace Peers;
+
+// What walks on the field, and when it comes and goes.
+public sealed partial class BattleServer
+{
+    const double WalkSeconds = 8, LeavesIn = 3.5;
+    const int Edge = 24, School = 1, RichMonster = 3091, BombMonster = 3100, Boss = 3403;
+
+    /// Schools by the number of their formation in the client's table: their kind, and how many they are.
+    static readonly (int Formation, int Type, int Count)[] schools = [(1, 3001, 3), (2, 3001, 5), (3, 3003, 3)];
+    static readonly int[] loners = [3002, 3004, 3025, 3025, 3038];
+
+    readonly Dictionary<(int Id, int Sub), Monster> monsters = [];
+    readonly Luck luck;
+    int lastMonster;
+
+    public int MonsterCount { get { lock (table) return monsters.Count; } }
+
+    int Somewhere() => random.Next(-rules.Reach * 100, rules.Reach * 100);
+
+    /// The id of the new monster.
+    public int Spawn(int type) { lock (table) return Spawn(type, 1, 0, 0).Id; }
+
+    /// The first of them. A boss keeps to its place.
+    Monster Spawn(int type, int count, int formation, double stays)
+    {
+        var kind = Kinds.Of(type);
+        bool isBoss = kind.Grade == Kind.Boss;
+        int id = ++lastMonster, x = isBoss ? 0 : Somewhere(), z = isBoss ? -1400 : Somewhere();
+        for (int sub = 0; sub < count; sub++)
+        {
+            var monster = new Monster(id, sub, formation, kind, rules.MonsterHp, rules.Hits > 0 ? rules.Hits : luck.Draw(kind)) { X = x, Z = z, Stays = stays };
+            monsters[(id, sub)] = monster;
+            Tell(Body.Battle(160, 36).U16(2, type).I32(4, formation).I32(8, id).I32(12, sub).I32(16, x).I32(20, z).I32(24, monster.Hp).I32(28, monster.MaxHp).I32(32, Frames(monster)));
+        }
+        return monsters[(id, 0)];
+    }
+
+    static int Frames(Monster monster) => monster.Stays > 0 ? (int)(monster.Stays * 60) : 1_000_000;
+
+    void MoveField()
+    {
+        if (rules.Monsters.Length > 0 && monsters.Count < rules.Crowd) Spawn(rules.Monsters[random.Next(rules.Monsters.Length)], 1, 0, 0);
+        if (rules.Tides) Tide();
+        foreach (var monster in monsters.Values.ToArray())
+        {
+            if (monster.Stays > 0 && (monster.Stays -= StepSeconds) <= LeavesIn) See(monster);
+            else if ((monster.Walked += StepSeconds) >= WalkSeconds && monster.Kind.Grade != Kind.Boss) Walk(monster.Id);
+        }
+    }
+
+    /// Every second something may come. Who is rich, or explodes, or fills the beach, comes alone of his kind.
+    void Tide()
+    {
+        if (steps % (1 / StepSeconds) != 0) return;
+        int second = (int)(steps * StepSeconds);
+        if (second % 40 == 20 && !Lives(BombMonster)) Spawn(BombMonster, 1, 0, 60);
+        else if (second % 70 == 35 && !Lives(RichMonster)) Spawn(RichMonster, 1, 0, 60);
+        else if (second % 240 == 120 && !Lives(Boss)) Spawn(Boss, 1, 0, 150);
+        else if (monsters.Count < rules.Crowd && random.Next(3) == 0)
+        {
+            if (random.Next(2) == 0) Spawn(loners[random.Next(loners.Length)], 1, 0, random.Next(50, 100));
+            else if (schools[random.Next(schools.Length)] is var school) Spawn(school.Type, school.Count, school.Formation, random.Next(50, 100));
+        }
+        if (monsters.Values.FirstOrDefault(monster => monster.Kind.Grade == Kind.Boss) is { } boss && second % 5 == 0)
+            Tell(Body.Union(177, 4, 12).I32(4, boss.Id).I32(8, Frames(boss)));
+    }
+
+    bool Lives(int type) => monsters.Values.Any(monster => monster.Type == type);
+
+    /// A whole school goes to one place.
+    void Walk(int id)
+    {
+        int x = Somewhere(), z = Somewhere();
+        foreach (var monster in monsters.Values)
+            if (monster.Id == id) (monster.Walked, monster.X, monster.Z) = (0, x, z);
+        Tell(Body.Battle(167, 16).I32(4, id).I32(8, x).I32(12, z));
+    }
+
+    /// First it is told to leave, with a countdown that everybody sees; then it is gone.
+    void See(Monster off)
+    {
+        const int Removed = 1, Leaves = 2;
+        if (!off.Leaving)
+        {
+            off.Leaving = true;
+            if (off.Sub == 0 || !monsters.ContainsKey((off.Id, 0))) Tell(Exit(off, Leaves));
+        }
+        else if (off.Stays <= 0)
+        {
+            luck.Carry(off);
+            monsters.Remove((off.Id, off.Sub));
+            Tell(Exit(off, Removed));
+        }
+    }
+
+    static byte[] Exit(Monster monster, int how) => Body.Battle(175, 20).U8(1, how).I32(4, monster.Id).I32(8, monster.Sub)
+        .I32(12, monster.X < 0 ? -Edge * 100 : Edge * 100).I32(16, monster.Z < 0 ? -Edge * 100 : Edge * 100);
+
+    byte[] AllMonsters()
+    {
+        var all = new Body(4 + 48 * monsters.Count).U8(0, 171).U16(2, monsters.Count);
+        var at = 4;
+        foreach (var m in monsters.Values)
+        {
+            all.I32(at, m.School).I32(at + 4, m.Id).I32(at + 8, m.Sub).I32(at + 12, m.X).I32(at + 16, m.Z).I32(at + 20, m.X).I32(at + 24, m.Z)
+                .U16(at + 30, m.Type).I32(at + 36, m.Hp).I32(at + 40, m.MaxHp).I32(at + 44, Frames(m));
+            at += 48;
+        }
+        return all;
+    }
+}

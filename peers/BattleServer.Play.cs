@@ -1,0 +1,286 @@
+namespace Peers;
+
+// What players ask for, and what they get. The server's own players do the same without asking.
+public sealed partial class BattleServer
+{
+    /// Item skills: the status that each brings.
+    static readonly Dictionary<int, int> statusOf = new()
+    {
+        [103] = 6, [104] = 2, [105] = 4, [108] = 11, [106] = 9, [107] = 10, [109] = 12, [114] = 2, [115] = 9,
+    };
+
+    const int StatusSeconds = 30, Able = 0b1111 << 6 | 10;
+
+    void Hear(FrameServer.Client client, byte[] body)
+    {
+        if (body.Length == 0) return;
+        if (body[0] == 1 && body.Length >= 32) Join(client, body);
+        else if (body[0] == 98 && body.Length >= 4) TakeSeat(client, body);
+        else if (client.Tag is Player player && seats[player.Seat] == player) Hear(client, player, body);
+    }
+
+    void Hear(FrameServer.Client client, Player player, byte[] body)
+    {
+        switch (body[0])
+        {
+            case 5 or 133: Shoot(player, body); break;
+            case 6 or 134: Hit(player, body[0], body.U16(6), Targets(body, 28, body[1])); break;
+            case 39: Strike(player, 39, body.U16(8), Targets(body, 20, body[1] & 31), SupportHits); break;
+            case 96 or 132: ChangeBet(client, player, body); break;
+            case 24 or 80:
+                body[1] = (byte)(player.Seat << 4);
+                Tell(body);
+                break;
+            case 84 or 172: Tell(body, body[0] == 172 ? player : null); break;
+            case 85:
+                foreach (var m in Targets(body, 8, body[2])) Tell(Body.Battle(55, 12).U8(1, 5).U8(2, m.Sub).I32(4, m.Id).I32(8, 5 << 25 | 1 << 24));
+                break;
+            case 174:
+                client.Send(Body.Battle(99, 8).U8(1, player.Seat).U8(3, body[3]).U16(4, body.U16(4)));
+                Spawn(body.I32(16) is > 0 and var type ? type : rules.Monsters.FirstOrDefault(3001), 1, 0, 0);
+                break;
+            case 100:
+                body[1] = 0;
+                client.Send(body);
+                break;
+            case 97:
+                player.Weapon = body.I32(12);
+                body[2] = 0;
+                body[20] = 1;
+                Tell(body);
+                break;
+            case 37: UseSkill(player, body[2]); break;
+            case 161 or 162:
+                if (monsters.TryGetValue((body.I32(4), 0), out var idle) && idle.Walked > 2 && idle.Kind.Grade != Kind.Boss) Walk(idle.Id);
+                break;
+            case 164 or 165 or 166:                                         // pursue, attack, escape: as proposed
+                Tell(Body.Battle(body[0] + 4, 8).U8(1, body[1]).I32(4, body.I32(4)));
+                break;
+            case 51: client.Send(Body.Battle(51, 28).U8(24, player.Seat)); break;
+            case 157: client.Send(Body.Battle(157, 104).U8(1, player.Seat)); break;
+            case 159: client.Send(Body.Battle(159, 2)); break;
+            case 177 when body[1] == 1: Wound(player, body.I32(4)); break;
+            case 252: Union(client, player, body); break;
+        }
+    }
+
+    void Union(FrameServer.Client client, Player player, byte[] body)
+    {
+        switch (body[1])
+        {
+            case 2 or 3:
+                body[3] = 0;
+                Tell(body[..12]);
+                if (body[1] == 3) UseHeroSkill(player, body.U16(4), Targets(body, 12, body[6]));
+                break;
+            case 16 or 23: client.Send(Body.Union(252, body[1] + 1, 284).U8(2, player.Seat)); break;
+            case 36:                                                        // result 0, then the targets as proposed
+                Tell(new Body(5 + 20 * body[3]).Put(0, [252, 36, (byte)player.Seat, 0, body[3]]).Put(5, body.AsSpan(12)));
+                break;
+            case 37:
+                Tell(Body.Union(252, 37, 12).U8(2, player.Seat).I32(4, body.I32(8)));
+                Strike(player, 6, 0, Targets(body, 12, body[3]), PetHits, 1);
+                break;
+            case 68: Explode(player, Targets(body, 12, body[3]), body.I32(4)); break;
+            case 82:
+                player.Role = body.U16(4);
+                client.Send(Body.Union(252, 82, 12).U8(2, player.Seat).U16(4, player.Role).U16(6, player.Weapon).U8(8, 1).U8(9, 1));
+                break;
+            case 241 or 242: Tell(body, player); break;
+        }
+    }
+
+    /// Beyond the room's limits he keeps the bet that he has; 0 says so to the client.
+    void ChangeBet(FrameServer.Client client, Player player, byte[] body)
+    {
+        int bet = body.I32(4);
+        bool granted = bet >= rules.MinBet && bet <= rules.MaxBet;
+        if (granted) player.Bet = bet;
+        if (body[0] == 132) body[1] = (byte)(player.Seat << 4 | (granted ? 0 : 1));
+        else if (!granted) body.AsSpan(4, 4).Clear();
+        if (granted) Tell(body);
+        else client.Send(body);
+    }
+
+    void UseSkill(Player player, int skill)
+    {
+        const int Gems = 1;
+        bool known = statusOf.TryGetValue(skill, out int status);
+        Tell(Body.Battle(38, 6).U8(1, known ? 16 : 0).U8(2, player.Seat).U8(3, skill).U16(4, Gems));
+        if (!known) return;
+        player.Statuses[status] = steps + (int)(StatusSeconds / StepSeconds);
+        Tell(Body.Battle(34, 16).U8(1, StatusSeconds).I32(8, status << 23 | Able).U8(15, player.Seat));
+    }
+
+    /// A monster has struck him. Who has no life left is sent out.
+    void Wound(Player player, int monster)
+    {
+        if (player.Life <= 0) return;
+        player.Life = Math.Max(0, player.Life - rules.Blow);
+        player.SinceWound = 0;
+        Tell(Body.Union(177, 2, 20).U8(2, player.Seat).I32(4, monster).I32(12, rules.Blow).I32(16, player.Life));
+        if (player.Life == 0) Kick(player.Seat, 1);
+    }
+
+    // ---- shots
+
+    void Shoot(Player player, byte[] body)
+    {
+        var (bet, times) = (body.I32(16), Math.Max(1, (int)body[3]));
+        if (bank[player.User] < (long)bet * times)
+        {
+            // Too little gold: the shot fails, and he is told what he really has.
+            player.Client?.Send(Body.Battle(4, 16).U8(1, player.Seat).U8(2, 2).U16(4, body.U16(4)).Halves(8, bank[player.User]));
+            return;
+        }
+        player.Shots[body.U16(4)] = (bet, times);
+        Tell(body, player);
+        if (player.Client != null) player.Client.Send(body);
+    }
+
+    List<Monster> Targets(byte[] body, int at, int count)
+    {
+        var hit = new List<Monster>();
+        for (; count > 0 && at + 20 <= body.Length; count--, at += 20)
+            if (monsters.TryGetValue((body.I32(at + 4), body[at + 2]), out var monster)) hit.Add(monster);
+        return hit;
+    }
+
+    /// The shot is paid for now, not when it was fired.
+    void Hit(Player player, int type, int id, List<Monster> targets)
+    {
+        if (!player.Shots.Remove(id, out var shot)) return;
+        bank[player.User] -= (long)shot.Bet * shot.Times;
+        Result(player, type, id, shot.Bet, Hurt(player, targets, shot.Times), 0);
+    }
+
+    /// Those that died of it.
+    List<Monster> Hurt(Player player, List<Monster> targets, double hits)
+    {
+        var dead = new List<Monster>();
+        foreach (var monster in targets)
+        {
+            if (monster.Hurt(hits)) dead.Add(monster);
+            else Tell(Body.Battle(176, 20).U8(2, player.Seat).U8(3, 1).I32(4, monster.Hp).I32(8, monster.Id).I32(12, monster.Sub));
+        }
+        return dead;
+    }
+
+    void Result(Player player, int type, int shot, int bet, List<Monster> dead, int kind)
+    {
+        var result = new Body(28 + 20 * dead.Count).U8(0, type).U8(1, dead.Count).U8(2, player.Seat).U16(6, shot).I32(8, bet).U8(26, kind);
+        for (var i = 0; i < dead.Count; i++)
+        {
+            var monster = dead[i];
+            int prize = monster.Kind.Gold * bet;
+            result.U16(28 + 20 * i, monster.Type).U8(30 + 20 * i, monster.Sub).I32(32 + 20 * i, monster.Id).I32(36 + 20 * i, prize);
+            monsters.Remove((monster.Id, monster.Sub));
+            bank[player.User] += prize;
+            if (monster.Kind.Grade == Kind.Bomb) AnnounceExplosions(player, monster, prize);
+        }
+        Tell(result);
+    }
+
+    // ---- what strikes several
+
+    const double SupportHits = 12, PetHits = 3;
+
+    /// The cost of a hero's skill, in bets, buys as many hits; the client's table has the same costs.
+    static int CostOf(int skill) => skill switch { 301 => 10, 302 => 30, 303 => 15, _ => 0 };
+
+    void UseHeroSkill(Player player, int skill, List<Monster> targets)
+    {
+        int cost = CostOf(skill);
+        bank[player.User] -= skill == 302 ? cost : (long)cost * player.Bet;          // rain costs the same for everybody
+        double hits = skill == 302 ? (double)cost / player.Bet : cost;
+        Strike(player, 6, 0, targets, hits, 1);
+    }
+
+    /// The hits are shared by those that it touches.
+    void Strike(Player player, int type, int shot, List<Monster> targets, double hits, int kind = 0) =>
+        Result(player, type, shot, player.Bet, Hurt(player, targets, hits / Math.Max(1, targets.Count)), kind);
+
+    // ---- bombs: the money comes with the death, the explosions only clear the beach
+
+    const int Explosions = 3;
+
+    /// Said before the kill itself.
+    void AnnounceExplosions(Player player, Monster bomb, int prize)
+    {
+        var notice = Body.Union(252, 1, 116).U8(2, player.Seat).U8(3, bomb.Sub).U8(4, 3).I32(8, prize).I32(12, bomb.Id).I32(16, Explosions).I32(112, prize);
+        for (int i = 0, left = prize; i < Explosions; i++)
+        {
+            int share = i == Explosions - 1 ? left : prize * (i + 2) / 10;
+            notice.I32(48 + 4 * i, share);
+            left -= share;
+        }
+        Tell(notice);
+    }
+
+    void Explode(Player player, List<Monster> victims, int bomb)
+    {
+        var weak = victims.FindAll(victim => victim.Kind.Grade <= 2);
+        var result = new Body(28 + 20 * weak.Count).U8(0, 68).U8(1, weak.Count).U8(2, player.Seat).I32(8, player.Bet).I32(16, bomb);
+        for (var i = 0; i < weak.Count; i++)
+        {
+            result.U16(28 + 20 * i, weak[i].Type).U8(30 + 20 * i, weak[i].Sub).I32(32 + 20 * i, weak[i].Id);
+            luck.Carry(weak[i]);
+            monsters.Remove((weak[i].Id, weak[i].Sub));
+        }
+        Tell(result);
+    }
+
+    // ---- the server's own players
+
+    internal void SeatRobot(int user, int seat)
+    {
+        lock (table)
+        {
+            var robot = new Player(user, seat, null, rules) { X = Somewhere() / 2, Z = Somewhere() / 2, Bet = new[] { 1, 5, 10, 20, 50, 100 }[random.Next(6)] };
+            if (bank[user] < 1000 * robot.Bet) bank[user] = 1_000_000;
+            seats[seat] = robot;
+            foreach (var body in Introduce(robot)) Tell(body);
+            Tell(Seated(robot));
+            Tell(Move(robot));
+        }
+    }
+
+    static byte[] Move(Player robot) => Body.Battle(172, 24).U8(1, robot.Seat).U8(2, 1).I32(4, robot.X).I32(8, robot.Z).I32(12, robot.X).I32(16, robot.Z);
+
+    /// He chooses a monster near him, shoots until it falls or he has had enough, and walks on.
+    void Play(Player robot)
+    {
+        const double ShotEvery = .75, Flight = .5;
+        if ((robot.Aims -= StepSeconds) > 0) return;
+        if (robot.Shots.Count > 0)
+        {
+            var id = robot.Shots.Keys.First();
+            Hit(robot, 6, id, monsters.TryGetValue(robot.Target, out var struck) ? [struck] : []);
+            robot.Aims = ShotEvery - Flight;
+            return;
+        }
+        if (!monsters.TryGetValue(robot.Target, out var monster) || random.Next(12) == 0)
+        {
+            var near = monsters.Values.OrderBy(m => Math.Abs(m.X - robot.X) + Math.Abs(m.Z - robot.Z)).Take(4).ToArray();
+            if (near.Length == 0) return;
+            monster = near[random.Next(near.Length)];
+            robot.Target = (monster.Id, monster.Sub);
+            Step(robot, monster);
+        }
+        robot.Shot = robot.Shot % 5000 + 1;
+        Shoot(robot, Body.Battle(5, 28).U8(1, robot.Seat << 4 | 1).U8(2, 1).U8(3, 1).U16(4, robot.Shot).U16(8, monster.Sub).I32(12, monster.Id).I32(16, robot.Bet));
+        robot.Aims = Flight;
+    }
+
+    /// To where his arrows reach it.
+    void Step(Player robot, Monster monster)
+    {
+        const double Near = 700;
+        double dx = monster.X - robot.X, dz = monster.Z - robot.Z, far = Math.Sqrt(dx * dx + dz * dz);
+        if (far <= Near) return;
+        int x = robot.X + (int)(dx * (1 - Near / far)), z = robot.Z + (int)(dz * (1 - Near / far));
+        Tell(Body.Battle(172, 24).U8(1, robot.Seat).U8(2, 1).I32(4, robot.X).I32(8, robot.Z).I32(12, x).I32(16, z));
+        (robot.X, robot.Z) = (x, z);
+        robot.Aims = 1;
+    }
+}

@@ -1,0 +1,99 @@
+namespace Tests;
+
+/// A battle of the real client on the tutorial's beach, with nobody there but the player. Monsters come by one call, the
+/// server's records by another; what the client sends is kept.
+sealed class BattleWorld : IDisposable
+{
+    /// The player alone, and a server that says nothing.
+    const string Quiet = """
+        function GuideGameMainLevelStartor:SetupGuideRes(server, main)
+          main:InitData()
+          main.initialPlayerGold = 1000000
+          self.GiveWeapon(30000)
+          server:AddSinglePlayer()
+        end
+        function GuideGameMainLevelStartor:HandleInterceptObjMsg() end
+        function GuideGameMainLevelStartor:HandleInterceptObjListMsg() end
+        """;
+
+    uint born = 1000;
+
+    /// `script`: in place of the tutorial's own, see above; `tutorial`: as a newcomer plays it.
+    public BattleWorld(double frame = 1 / 60.0, bool tutorial = false, string script = "", bool window = false)
+    {
+        Game = new RealGame(frame, window: window);
+        Game.Until(() => Game.Shows("LoginPanel"), "the login panel");
+        if (!tutorial) LuaManager.Need().LuaEnv.Run(Quiet + script, "test");
+        ZERER_GlobalData.newPlayerScenes = 1;
+        LorqRpgConnect.ROOM_TYPE = 84;
+        ResLoader.LoadBattleGuide();
+        Game.Until(() => LevelStartor.CheckInstance() && LevelStartor.Need().GetComponent<BattleGuideGameMain>() is { mBattleGuideMediator: not null }, "the battle");
+        DispatcherUtil.RegisterDispatcher("", new Listener(this, DispatcherUtil.GetDispatcher("")!));
+        Game.Until(() => Self != null && !UILoadingWindow.Need().IsVisible(), "the player");
+    }
+
+    public RealGame Game { get; }
+    public BattleGuideMediator Server => LevelStartor.Need().GetComponent<BattleGuideGameMain>()!.mBattleGuideMediator;
+    public ZERER_BaseCharacter? Self => GamePlayerManager.Get()?.GetSelfCharacter();
+    public ZERER_GamePlayerNode Me => GDUtil.myPlayerNode!;
+
+    /// What the client has sent, oldest first.
+    public List<(int Type, byte[] Bytes)> Sent { get; } = [];
+    public IEnumerable<T> SentAs<T>(int type) where T : class, new() => from message in Sent where message.Type == type select XConvert.ToObject<T>(message.Bytes);
+
+    public void Run(double seconds) => Game.World.Run(seconds);
+
+    /// Comes through the server's record and the field's creation.
+    public ZERER_BaseMonster Monster(int type, float x, float z, uint hp = 1000, uint group = 0, uint sub = 0)
+    {
+        uint id = ++born;
+        Server.AddMonster((uint)type, id, sub, group, (int)(x * 100), (int)(z * 100), hp, hp, 1000000);
+        Game.Until(() => GameMonsterManager.Need().GetMonster(id, sub) != null, $"a monster {type}");
+        return GameMonsterManager.Need().GetMonster(id, sub)!;
+    }
+
+    /// As if the battle server had sent it.
+    public void Receive(int type, params List<object> records)
+    {
+        byte[] bytes = XConvert.Join(records)!;
+        bytes[0] = (byte)type;
+        Server.HandleNetMsg(type, bytes, bytes.Length, "");
+    }
+
+    public void Dispose() => Game.Dispose();
+
+    /// Keeps what passes on its way to the script.
+    sealed class Listener(BattleWorld battle, IDispatcher script) : IDispatcher
+    {
+        public int SendMsg(object obj, int bType)
+        {
+            battle.Sent.Add((bType, XConvert.ToByte(obj)!));
+            return script.SendMsg(obj, bType);
+        }
+
+        public int SendMsg(List<object> objs, int bType)
+        {
+            battle.Sent.Add((bType, XConvert.Join(objs)!));
+            return script.SendMsg(objs, bType);
+        }
+
+        public int SendMsg(object obj, int bType, string otherData) => SendMsg(obj, bType);
+        public int SendMsg(object obj, int bType, string otherData, int iTimeOut, int iReplayTime) => SendMsg(obj, bType);
+        public int SendMsg(object obj, int bType, int iTimeOut, bool showWait) => SendMsg(obj, bType);
+        public int SendMsg(List<object> objs, int bType, string otherData) => SendMsg(objs, bType);
+        public int SendMsg(List<object> objs, int bType, string otherData, int iTimeout, int iReplayTime) => SendMsg(objs, bType);
+        public bool Connect(string strHost, uint iPort, Action? callBack = null) => true;
+        public bool Connect(string strUrl, string strBakUrl) => true;
+        public void ChangeConnect(string strHost, uint iPort, string strIntranetHost, uint iIntranetPort) { }
+        public void ChangeConnect(string strUrl, string strBakURL) { }
+        public void LockMsg() { }
+        public void LockMsgType(List<int> msgTypes) { }
+        public void UnlockMsg() { }
+        public void Close() { }
+        public bool IsConnect() => false;
+        public bool IsProxy() => false;
+        public void SetProxyServerInfo(List<string> proxyIp, List<uint> proxyPort, string aimIp, uint aimPort) { }
+        public Decompression? GetMsg() => null;
+        public SocketStatusInfo? GetSocketStatus() => null;
+    }
+}

@@ -1,0 +1,182 @@
+using static Client.GameNetProtocolUdp;
+using static Client.ZERER_BaseCharacter;
+
+namespace Tests;
+
+/// The player's hunter on the beach, with the game's own content: he answers at once, shoots in time, and comes and goes cleanly.
+public class HunterTests
+{
+    static void Press(BattleWorld battle, Vector3 at)
+    {
+        var point = Camera.Main!.WorldToScreen(at);
+        battle.Game.World.World.Input.PushPointer(InputKind.PointerMove, new(point.X, point.Y));
+        battle.Game.World.World.Input.PushPointer(InputKind.PointerDown, new(point.X, point.Y));
+        battle.Game.World.Frame();
+        battle.Game.World.World.Input.PushPointer(InputKind.PointerUp, new(point.X, point.Y));
+    }
+
+    static float AngleTo(ZERER_BaseCharacter hunter, Vector3 aim)
+    {
+        var way = aim - hunter.GetBodyPos();
+        return MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(way with { Y = 0 }), hunter.GetBodyTransform()!.Forward), -1, 1)) * 180 / MathF.PI;
+    }
+
+    [Fact]
+    public void A_press_turns_him_in_the_same_frame_and_the_arrow_flies_to_where_the_monster_is()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 6, -6);
+        battle.Run(1);
+        var me = battle.Self!;
+        Assert.True(AngleTo(me, crab.GetBodyPos()) > 30);
+        Press(battle, crab.GetBodyPos() + new Vector3(0, .8f, 0));
+        Assert.Equal((CharacterStatusEnum.ATTACK, crab), (me.GetStatus(), me.attackTarget));
+        Assert.True(AngleTo(me, crab.GetBodyPos()) < 2);
+        battle.Game.Until(() => battle.SentAs<UdpShotNetReqDef>(UDP_SHOT_NET_REQ_MSG).Any(), "the hit");
+        Assert.Single(battle.SentAs<UdpShotReqDef>(UDP_SHOT_REQ_MSG));
+        battle.Run(2);
+        Assert.Equal(CharacterStatusEnum.IDLE, me.GetStatus());             // one press, one round
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+    }
+
+    [Fact]
+    public void He_runs_to_a_monster_that_is_too_far_and_shoots_it_there()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 0, -21);
+        battle.Run(1);
+        battle.Self!.AttackMonster(crab);
+        Assert.Equal(CharacterStatusEnum.PURSUE, battle.Self!.GetStatus());
+        battle.Game.Until(() => battle.SentAs<UdpShotReqDef>(UDP_SHOT_REQ_MSG).Any(), "the shot");
+        Assert.InRange(battle.Self!.GetBodyPos().Z, -15, -1);
+    }
+
+    [Theory]
+    [InlineData(30), InlineData(60), InlineData(144)]
+    public void Automatic_fire_shoots_as_often_at_any_frame_rate(int rate)
+    {
+        using var battle = new BattleWorld(1.0 / rate);
+        battle.Monster(3025, 3, -6, hp: 1_000_000);
+        battle.Run(1);
+        battle.Me.m_bAutoFight = true;
+        battle.Run(2);
+        battle.Sent.Clear();
+        battle.Run(10);
+        int shots = battle.SentAs<UdpShotReqDef>(UDP_SHOT_REQ_MSG).Count();
+        Assert.InRange(shots, Expected - 1, Expected + 1);
+    }
+
+    /// The length of the bow's clip at the speed that characterInfo gives him.
+    const int Expected = 15;
+
+    [Fact]
+    public void What_he_may_not_do_he_is_told()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 3, -6);
+        battle.Run(1);
+        var (me, node) = (battle.Self!, battle.Me);
+        node.m_iCurGoldNum = 0;
+        battle.Sent.Clear();
+        me.AttackMonster(crab);
+        Assert.Equal(CharacterStatusEnum.IDLE, me.GetStatus());
+        Assert.Single(battle.SentAs<BrokeReq>(UDP_BROKE_REQ));
+        node.m_iCurGoldNum = 1000;
+        me.SetPause(true);
+        me.AttackMonster(crab);
+        Assert.Null(me.attackTarget);
+        me.SetPause(false);
+        me.AttackMonster(crab);
+        Assert.Equal(CharacterStatusEnum.ATTACK, me.GetStatus());
+    }
+
+    // ---- who comes and goes
+
+    static ZERER_GamePlayerNode Seat(BattleWorld battle, int seat, int user)
+    {
+        var node = new ZERER_GamePlayerNode { m_iTableNumExtra = seat, m_iUserID = user, m_iCurRoleId = 1, m_iRpgCurHp = 100, m_iRpgMaxHp = 100 };
+        node.m_userRole.usRoleID = 1;
+        node.m_equipmentWeapons.Add(new UserWeapon { sPropID = 30000 });
+        GDUtil.tableItem.m_ArrSPlayers[seat] = node;
+        return node;
+    }
+
+    static void Bring(ZERER_GamePlayerNode node, int virtualPos = 1, bool self = false) => GamePlayerManager.Need().AddCharacterGeneralInfo(new()
+    {
+        m_iUserId = node.m_iUserID, m_iPos = node.m_iTableNumExtra, m_iVirtualPos = virtualPos, m_iMaxBlood = 100, m_iBlood = 100, m_iRoleId = 1, m_iRoleLevel = 1, m_bSelfControl = self,
+    });
+
+    [Fact]
+    public void Who_leaves_while_his_body_loads_leaves_no_ghost()
+    {
+        using var battle = new BattleWorld();
+        var players = GamePlayerManager.Need();
+        Bring(Seat(battle, 5, 55));
+        battle.Game.World.Frames(4);
+        GDUtil.tableItem.m_ArrSPlayers[5] = null;
+        players.RemoveOtherPlayer(5);
+        battle.Run(2);
+        Assert.Equal([battle.Self!], players.m_lisCharacters);
+
+        var unarmed = Seat(battle, 6, 66);
+        unarmed.m_equipmentWeapons[0].sPropID = 32000;                      // of which there is none
+        battle.Game.World.ForgetLog();
+        Bring(unarmed);
+        battle.Run(1);
+        players.OnMove(6, 1, new(1, 0, 1), new(2, 0, 2));
+        players.RemoveOtherPlayer(6);
+        battle.Run(1);
+        Assert.Equal([battle.Self!], players.m_lisCharacters);
+        Assert.Single(battle.Game.World.Complaints);                        // it names the weapon, once
+    }
+
+    [Fact]
+    public void Another_hero_takes_the_place_of_the_first_in_the_middle_of_a_fight()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 3, -6);
+        battle.Run(1);
+        var former = battle.Self!;
+        former.AttackMonster(crab);
+        GamePlayerManager.Need().RemovePlayerWithOutAvatar(former.m_iPos);
+        Assert.True(former.IsBodyNull() && crab.m_iIsOnLock == 0);
+        Bring(battle.Me, self: true);
+        battle.Game.Until(() => battle.Self != null, "the new one");
+        battle.Run(.5);
+        Assert.NotSame(former, battle.Self);
+        battle.Self!.AttackMonster(crab);
+        Assert.Equal(CharacterStatusEnum.ATTACK, battle.Self!.GetStatus());
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+    }
+
+    [Fact]
+    public void Clones_come_shoot_travel_along_and_go_with_their_status()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 3, -6, hp: 1_000_000);
+        battle.Run(1);
+        var me = battle.Self!;
+        const int fourShots = (int)EGunStatus.GUNBASE_FOURSHOT_STATUS;
+        battle.Me.m_dicLogicGunStatus[fourShots] = new() { iGunStatus = fourShots, iSeconds = 99 };
+        foreach (int place in new[] { 0, 2, 3 }) Bring(battle.Me, place, self: true);
+        battle.Game.Until(() => me.Clones.Count() == 3, "the clones");
+        battle.Run(1);
+        battle.Me.m_bAutoFight = true;
+        battle.Run(4);
+        Assert.Equal([0, 1, 2, 3], battle.SentAs<UdpShotReqDef>(UDP_SHOT_REQ_MSG).Select(shot => shot.cPosAndShotPos & 15).Distinct().Order());
+
+        battle.Me.m_bAutoFight = false;
+        battle.Run(2);
+        var from = me.GetBodyPos();
+        me.Transmit();
+        battle.Run(5);
+        Assert.True(Vector3.Distance(from, me.GetBodyPos()) > 3);
+        Assert.All(me.Clones, clone => Assert.InRange(Vector3.Distance(clone.GetBodyPos(), me.GetBodyPos()), .1f, 5));
+
+        battle.Me.m_dicLogicGunStatus.Remove(fourShots);
+        GamePlayerManager.Need().RemoveStatus(me.m_iPos, fourShots);
+        battle.Run(1);
+        Assert.Equal([me], GamePlayerManager.Need().m_lisCharacters);
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+    }
+}
