@@ -15,9 +15,6 @@ sealed class RealGame : IDisposable
         return folder;
     });
 
-    /// Somebody may run the stand-in servers on this machine, with other packages.
-    const string Nobody = "http://127.0.0.1:9/";
-
     readonly bool window;
 
     /// `server`: nothing is shipped, all packages come from there into the cache (`Folders.Persistent`).
@@ -30,8 +27,8 @@ sealed class RealGame : IDisposable
         Folders.Data = packed.Value;
         if (user is not null) Folders.Persistent = user;
         BuiltIn.Reset();
-        BuiltIn.Put("cdn", server ?? Nobody);
         if (server is not null) Folders.Shipped = Path.Combine(packed.Value, "nothing");
+        BuiltIn.Put("cdn", server ?? "http://127.0.0.1:9/");            // not that of somebody who plays on this machine
         if (web is not null)
         {
             BuiltIn.Put("channel", "debug");

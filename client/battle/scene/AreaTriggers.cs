@@ -43,11 +43,9 @@ public class AreaTriggerSystemBaseController : Component
     public override void OnContactBegin(Collider other) => Meet(other, true);
     public override void OnContactEnd(Collider other) => Meet(other, false);
 
-    /// An area that ends with its scene was not left.
     void Meet(Collider other, bool isInside)
     {
-        if (other == null) return;
-        if (other.GetComponent<AreaTriggerSystemBaseAreaTrigger>() is { } area && m_lisEnableTriggerType.Contains(area.triggerType)) UpdateTrigger(area, isInside);
+        if (other != null && other.GetComponent<AreaTriggerSystemBaseAreaTrigger>() is { } area && m_lisEnableTriggerType.Contains(area.triggerType)) UpdateTrigger(area, isInside);
     }
 
     public virtual void UpdateTrigger(AreaTriggerSystemBaseAreaTrigger area, bool isInside)
