@@ -7,6 +7,7 @@ sealed class BattleWorld : IDisposable
     /// The player alone, and a server that says nothing.
     const string Quiet = """
         function GuideGameMainLevelStartor:SetupGuideRes(server, main)
+          self.server = server
           main:InitData()
           main.initialPlayerGold = 1000000
           self.GiveWeapon(30000)
@@ -23,7 +24,7 @@ sealed class BattleWorld : IDisposable
     {
         Game = new RealGame(frame, window: window);
         Game.Until(() => Game.Shows("LoginPanel"), "the login panel");
-        if (!tutorial) LuaManager.Need().LuaEnv.Run(Quiet + script, "test");
+        if (!tutorial) LuaManager.Need().LuaEnv.Run($"{Quiet}\n{script}", "test");
         ZERER_GlobalData.newPlayerScenes = 1;
         LorqRpgConnect.ROOM_TYPE = 84;
         ResLoader.LoadBattleGuide();
