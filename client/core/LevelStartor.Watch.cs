@@ -72,19 +72,10 @@ public sealed partial class LevelStartor
             failures++;
             yield return new WaitSeconds(1);
             if (failures % 3 != 0) continue;
-            if (window == null) window = MakeNetWindow();
+            if (window == null) window = UICommonNetMsgWindow.Make();
             if (window == null) continue;
             window.gameObject.SetActive(true);
             window.ShowMsgInfo("连接服务器失败，可能因为您的网络状况不佳，请检查网络设置后重启游戏尝试。");
         }
-    }
-
-    /// Built into the application: where the network is missing, packages may be too.
-    static UICommonNetMsgWindow? MakeNetWindow()
-    {
-        if (UICommonNetMsgWindow.Get() is { } present) return present;
-        if (BuiltIn.Load<GameObject>("main/resources/common/panel/UICommonNetMsgWindow") is not { } template) return null;
-        ResLoader.LoadInstance(template, GameObject.Find("UIRoot")?.transform, false, null);
-        return UICommonNetMsgWindow.Get();
     }
 }
