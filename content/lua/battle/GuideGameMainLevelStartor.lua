@@ -68,7 +68,7 @@ function GuideGameMainLevelStartor:LeaveGuideLevel()
   self.over = true
   self.server:KillBossMonsterInstantly()
   Client.InsideMsgUtil.SendInsideMsg("bossDeathImpactCount", Engine.Make.Array("object", { 6, self.main.guideMonsterType[BOSS] }), "")
-  self.After(8, function() self.Close() end)
+  self.After(13, function() self.Close() end)
 end
 
 function GuideGameMainLevelStartor.Close()
