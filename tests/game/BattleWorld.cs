@@ -6,10 +6,9 @@ sealed class BattleWorld : IDisposable
 {
     /// The player alone, and a server that says nothing.
     const string Quiet = """
-        function GuideGameMainLevelStartor:SetupGuideRes(server, main)
+        function GuideGameMainLevelStartor:Begin(server, main)
           main:InitData()
           main.initialPlayerGold = 1000000
-          self.GiveWeapon(30000)
           server:AddSinglePlayer()
         end
         function GuideGameMainLevelStartor:HandleInterceptObjMsg() end
