@@ -10,6 +10,7 @@ sealed class TestWorld : IDisposable
 
     public TestWorld(double frame = 1 / 60.0, Display? display = null)
     {
+        if (World.Exists) World.Current.Dispose();              // a test's class may have one, too; its objects must not live on in this
         Statics.Reset();
         Folders.Persistent = folder;
         FrameLength = frame;
@@ -33,7 +34,7 @@ sealed class TestWorld : IDisposable
 
     /// What the log holds that should not be there. That there is neither a server nor a shipped file is no matter here.
     public IEnumerable<string> Complaints => from e in entries
-                                             where e.Kind != LogKind.Log && !e.Message.StartsWith("SyncHttp error:", StringComparison.Ordinal)
+                                             where e.Kind != LogKind.Log && !e.Message.StartsWith("SyncHttp error:", StringComparison.Ordinal) && e.Message != "download video catalog failed"
                                              select $"{e.Kind}: {e.Message}\n{e.Stack}";
 
     /// A scene with its managers and nothing else. What it misses, with no content behind it, is forgotten.
