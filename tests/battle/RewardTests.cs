@@ -23,6 +23,37 @@ public class RewardTests
         Assert.True(battle.Game.Errors == "", battle.Game.Errors);
     }
 
+    [Fact]
+    public void Each_moment_of_a_hunt_has_its_sound()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 0, -2);
+        battle.Self!.SetPos(Vector3.Zero);
+        LuaManager.Need().LuaEnv.Run("Windows.Show(UIBattleWindow)", "test");
+        battle.Run(3);
+        var heard = new HashSet<string>();
+        void Hear(Func<bool> until, string what) => battle.Game.Until(() =>
+        {
+            heard.UnionWith(Sounds.Current.Playing.Select(sound => sound.audioID));
+            return until();
+        }, what);
+
+        Assert.Equal("sound_bgm_84", Sounds.Current.Music!.audioID);
+        battle.Self.AttackMonster(crab);
+        Hear(() => heard.Contains("sound_monster_hurt_3025"), "a hit");
+        crab.DoAttack(battle.Self, 0);
+        Hear(() => heard.Contains("sound_warning"), "a warning");
+        battle.Receive(UDP_SHOT_NET_REQ_MSG, new UdpShotNetReqDef { cFishNum = 1, cPos = (byte)battle.Me.m_iTableNumExtra, usBetValue = 10 },
+            new UdpShotDeadFishInfoDef { sFishType = 3025, iFishMainID = crab.m_iMainId, iRewardGold = 300 });
+        double end = Time.Game + 4;
+        Hear(() => Time.Game > end, "the coins");
+        string[] expected = ["sound_bow_release", "sound_monster_dead_normal", "sound_eff_add_money_1", "sound_prop_gold_fly", "sound_prop_gold", "sound_ui_count"];
+        Assert.Equal([], expected.Except(heard));
+        InsideMsgUtil.SendInsideMsg("playerOnHurt", new[] { battle.Me.m_iTableNumExtra, 90, 10 }, ((ZERER_GameGlobalParam)GDUtil.globalParams).m_strFishChildKey);
+        Assert.Contains(Sounds.Current.Playing, sound => sound.audioID == "sound_own_wound");
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+    }
+
     /// What the client's own thread has worked, whatever else the machine does.
     static double Worked()
     {

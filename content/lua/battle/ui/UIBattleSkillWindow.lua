@@ -25,7 +25,10 @@ function UIBattleSkillWindow:Update()
       self.says[name] = says
       button:Find("Seconds"):GetComponent(Engine.Text).text = says
     end
-    if left <= 0 then self.used[name] = nil end
+    if left <= 0 then
+      self.used[name] = nil
+      Sound.Play("sound_ui_skill_ready")
+    end
   end
 end
 

@@ -24,7 +24,10 @@ function UIBattleWindow:Update()
 
   local gems, bet, auto = me:GetCurGemNum(), me:GetMyBet(), me:bAutoFire()
   if gems ~= self.gems then self.gems, comps.Gems.text = gems, Client.LuaUtil.GoldToString(gems, 3) end
-  if bet ~= self.bet then self.bet, comps.Value.text = bet, Client.LuaUtil.GoldToString(bet, 3) end
+  if bet ~= self.bet then
+    if self.bet then Sound.Play(bet > self.bet and "sound_ui_bet_up" or "sound_ui_bet_down") end
+    self.bet, comps.Value.text = bet, Client.LuaUtil.GoldToString(bet, 3)
+  end
   if auto ~= self.auto then
     self.auto = auto
     comps.Auto.color = auto and ON or OFF
@@ -42,7 +45,10 @@ end
 function UIBattleWindow:CountGold(gold)
   if gold ~= self.gold then
     self.from, self.began = self.shown or gold, Engine.Time.Game
-    if self.gold and gold > self.gold then self.swell = 0.2 end
+    if self.gold and gold > self.gold then
+      self.swell = 0.2
+      Sound.Play("sound_ui_count")
+    end
     self.gold = gold
   end
   local share = math.min(1, (Engine.Time.Game - self.began) / COUNTS)
@@ -68,9 +74,14 @@ end
 
 function UIBattleWindow:playerOnHurt(what)
   if not isMine(what[0]) then return end
+  Sound.Play("sound_own_wound")
   local wound = self.m_comps.Wound.gameObject
   wound:SetActive(false)
   wound:SetActive(true)
+end
+
+function UIBattleWindow:playerLevelUp(what)
+  if isMine(what[0]) then Sound.Play("sound_ui_level_up") end
 end
 
 -- The client asks these -------------------------------------------------------------------------------------------------
