@@ -1,10 +1,12 @@
 using Desktop;
 
-// Picks a display and starts the loop. `--shot FILE` writes a picture of the first panel and ends.
+// Picks a display and starts the loop. `--shot FILE` writes a picture of the first panel and ends; `--units` opens the
+// model viewer.
 Shot? shot = args is ["--shot", var file] ? new Shot(file) : null;
 try
 {
-    if (args.Length > 0 && shot is null) throw new ArgumentException("usage: play [--shot FILE]");
+    bool viewer = args is ["--units"];
+    if (args.Length > 0 && shot is null && !viewer) throw new ArgumentException("usage: play [--shot FILE | --units]");
     var window = OpenWindow();
     using var world = new World(window);
     if (shot is null) Sounds.Current.Open();
@@ -17,6 +19,7 @@ try
     {
         world.Frame();
         if (shot?.Take(world) == true) return 0;
+        if (viewer && ActorEditor.Open()) viewer = false;
         pacer.Wait(App.FrameRate);
     }
     return shot is null ? 0 : throw new InvalidOperationException("the client ended by itself");

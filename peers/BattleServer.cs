@@ -39,7 +39,7 @@ public sealed partial class BattleServer : IDisposable
         frames = new FrameServer(port);
         frames.Received += (client, body) => { lock (table) Hear(client, body); };
         frames.Left += client => { lock (table) Leave(client); };
-        timer = new Timer(_ => { lock (table) Step(); }, null, TimeSpan.FromSeconds(StepSeconds), TimeSpan.FromSeconds(StepSeconds));
+        timer = new Timer(_ => { lock (table) Step(); }, null, TimeSpan.Zero, TimeSpan.FromSeconds(StepSeconds / rules.Speed));
     }
 
     public int Port => frames.Port;
@@ -116,10 +116,7 @@ public sealed partial class BattleServer : IDisposable
     {
         lock (table)
         {
-            if (seats[seat]?.User != user) return;
-            var client = seats[seat]!.Client;
-            seats[seat] = null;
-            client?.Drop();
+            if (seats[seat]?.User == user) seats[seat] = null;
         }
     }
 

@@ -34,6 +34,8 @@ public sealed record Rules
     /// A player's life, and what a monster's blow takes of it.
     public int Life { get; init; } = 1000;
     public int Blow { get; init; } = 60;
+    /// How much faster than the clock it plays; tests do, too.
+    public double Speed { get; init; } = 1;
     /// Where monsters walk: half the side of a square around the middle, in world units.
     public int Reach { get; init; } = 15;
 }
@@ -48,6 +50,7 @@ public sealed class GameServer : IDisposable
     readonly BattleServer battle;
     readonly Rules rules;
     readonly Bank bank;
+    readonly Dictionary<int, int> lastSeats = [];
     readonly Guest?[] seated = new Guest?[Seats];
     readonly Timer timer;
     readonly Random random = new(2);
@@ -79,7 +82,7 @@ public sealed class GameServer : IDisposable
         }
         room.Received += Hear;
         room.Left += Leave;
-        timer = new Timer(_ => Robots(), null, TimeSpan.Zero, TimeSpan.FromSeconds(1));
+        timer = new Timer(_ => Robots(), null, TimeSpan.Zero, TimeSpan.FromSeconds(1 / this.rules.Speed));
     }
 
     public int Port => room.Port;
@@ -143,12 +146,15 @@ public sealed class GameServer : IDisposable
         Announce();
     }
 
-    /// From seat 1 on, where the screen's numbers are the same as ours; 0 is the last to go.
+    /// Where he sat before; else from seat 1 on, where the screen's numbers are the same as ours, and 0 is the last to go.
     bool Seat(Guest guest)
     {
-        guest.Seat = Enumerable.Range(1, Seats).Select(s => s % Seats).FirstOrDefault(s => seated[s] == null, -1);
-        if (guest.Seat >= 0) seated[guest.Seat] = guest;
-        return guest.Seat >= 0;
+        var free = Enumerable.Range(1, Seats).Select(s => s % Seats).Where(s => seated[s] == null).ToArray();
+        if (free.Length == 0) return false;
+        guest.Seat = lastSeats.TryGetValue(guest.User, out int last) && free.Contains(last) ? last : free[0];
+        seated[guest.Seat] = guest;
+        if (guest.Client != null) lastSeats[guest.User] = guest.Seat;
+        return true;
     }
 
     void Announce()

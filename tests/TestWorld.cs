@@ -33,7 +33,7 @@ sealed class TestWorld : IDisposable
 
     /// What the log holds that should not be there. That there is neither a server nor a shipped file is no matter here.
     public IEnumerable<string> Complaints => from e in entries
-                                             where e.Kind != LogKind.Log && !e.Message.StartsWith("SyncHttp error:", StringComparison.Ordinal)
+                                             where e.Kind != LogKind.Log && !e.Message.StartsWith("SyncHttp error:", StringComparison.Ordinal) && e.Message != "download video catalog failed"
                                              select $"{e.Kind}: {e.Message}\n{e.Stack}";
 
     /// A scene with its managers and nothing else. What it misses, with no content behind it, is forgotten.

@@ -71,7 +71,7 @@ public sealed partial class LevelStartor
             _ => (null, "", 0),
         };
         if (asset == "") return null;
-        var stage = placed.Live ?? ResLoader.LoadPrefabInstance(asset);
+        var stage = placed.Live ?? ResLoader.TryLoadPrefabInstance(asset, null, false);
         if (stage != null) stage.transform.LocalPosition = new Vector3(place);
         return stage;
     }

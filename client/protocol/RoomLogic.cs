@@ -267,9 +267,6 @@ sealed class RoomLogic
 /// The room server's messages in the battle scene.
 public class GameMessageHandlerHttpNet : GameMessageHandler
 {
-    /// The room server has named the room type: time to load its map.
-    public static event Action<int>? RoomKnown;
-
     readonly RoomLogic logic = new();
 
     public void HandleAuthenRes(byte[] pMsg, int iLen) => logic.HandleAuthenRes(pMsg);
@@ -289,7 +286,7 @@ public class GameMessageHandlerHttpNet : GameMessageHandler
     {
         var room = XConvert.ToObject<ServerExtraInfoResDef>(pMsg).iGameRoomType;
         ZERER_GlobalData.m_serverRoomType = globalParam!.m_iRoomType = room;
-        RoomKnown?.Invoke(room);
+        GameMapManager.Get()?.InitScene();
     }
 
     public void HandlePlayerExtraInfoMsg(byte[] pMsg, int iLen)
@@ -398,9 +395,6 @@ public class GameMessageHandlerHttpNet : GameMessageHandler
         }
         myPlayerNode!.m_bAchEnable = res.bFinish == 1;
     }
-
-    [ResetStatics]
-    static void Reset() => RoomKnown = null;
 }
 
 /// The same core as a command, for room connections that scripts open. Each step can be replaced.

@@ -10,8 +10,7 @@ public class ActorShowTests
     public void Every_unit_and_weapon_shows_itself_and_its_animations()
     {
         using var game = new RealGame();
-        game.Until(() => game.Shows("LoginPanel"), "the login panel");
-        ResLoader.LoadSceneAsync("ZERER_Actors");
+        game.Until(ActorEditor.Open, "the packages");
         game.Until(() => game.World.World.FindComponent<ActorShow>()?.Exhibits.Count > 0, "the viewer");
         var viewer = game.World.World.FindComponent<ActorShow>()!;
         Assert.True(viewer.Exhibits.Count > 5, string.Join(' ', viewer.Exhibits));

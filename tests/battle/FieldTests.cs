@@ -167,6 +167,61 @@ public sealed class FieldTests : IDisposable
         void Check(List<ZERER_BaseMonster> found, Func<ZERER_BaseMonster, bool> inside) => Assert.Equal(all.Where(m => m.m_iNowHp > 0 && inside(m)), found);
     }
 
+    [Fact]
+    public void What_ails_a_monster_ends_with_its_time_or_its_life()
+    {
+        var statuses = new BY_GameFishData();
+        var fish = Add(7);
+        World.Frames(2);
+        void Ail(EFishSpeStatus kind, byte time, int slow = 0) => statuses.AddFishSpeStatus(new() { iMainID = 7, cContinuedTime = time, iExtraData = (uint)kind << 25 | (uint)slow << 21 });
+        void Ticks(int count)
+        {
+            for (; count > 0; count--) statuses.Update();
+            World.Frames(2);
+        }
+
+        Ail(EFishSpeStatus.FREEZE_FISH_STATUS, 5);
+        Ail(EFishSpeStatus.ICE_FISH_STATUS, 0x82, 2);
+        Ticks(99);
+        Assert.Equal((MonsterStatusEnum.FREEZE, 1f / 3), (fish.GetStatus(), statuses.GetSpeed(7, 0)));
+        Ail(EFishSpeStatus.FREEZE_FISH_STATUS, 5);
+        Ticks(99);
+        Assert.Equal(MonsterStatusEnum.FREEZE, fish.GetStatus());
+        Ticks(1);
+        Assert.Equal(MonsterStatusEnum.IDLE, fish.GetStatus());
+        Ticks(2400 - 199);
+        Assert.Equal((0, 1f), (statuses.m_lisLogicFishs[0].m_lisLogicFishStatus.Count, statuses.GetSpeed(7, 0)));
+        Ail(EFishSpeStatus.FREEZE_FISH_STATUS, 5);
+        statuses.RemoveFishAllSpeStatus(7, 0);
+        Assert.Empty(statuses.m_lisLogicFishs);
+    }
+
+    [Fact]
+    public void Overlapping_areas_are_entered_once_and_left_once()
+    {
+        foreach (float x in new[] { 0f, 3f })
+        {
+            var area = new GameObject("area");
+            area.transform.Position = new(x, 0, 0);
+            area.AddComponent<BoxCollider>(box => box.size = new(4, 4, 4));
+            area.AddComponent<AreaTriggerSystemBaseAreaTrigger>(a => a.triggerType = 1001);
+        }
+        var walker = new GameObject("walker");
+        walker.AddComponent<BoxCollider>(box => box.size = new(1, 1, 1));
+        var notices = walker.AddComponent<AreaTriggerSystemBaseController>();
+        string said = "";
+        notices.AddEnableTriggerType(1001);
+        notices.AddEnterCallBack(1001, () => said += "in ");
+        notices.AddExitCallBack(1001, () => said += "out ");
+        for (float x = -10.2f; x < 15; x += .5f)
+        {
+            walker.transform.Position = new(x, 0, 0);
+            World.Run(.1);
+            Assert.Equal(x is > -2.5f and < 5.5f, notices.IsInTrigger(1001));
+        }
+        Assert.Equal("in out ", said);
+    }
+
     // ---- bosses
 
     ZERER_BaseBossMonster AddBoss(uint id = 9)
@@ -181,7 +236,9 @@ public sealed class FieldTests : IDisposable
     {
         var boss = AddBoss();
         Assert.False(boss.GetBodyVisible());
+        monsters.NeedPlayBossBGM = true;
         boss.InitAfterAim();
+        Assert.Equal("sound_bgm_boss_84", SoundManager.Need().GetCurrentMusic()?.audioID);
         World.Frames(5);
         Assert.True(boss.GetBodyVisible());
         Assert.Equal(new Vector3(7, 0, 3), boss.GetBodyPos());
@@ -199,6 +256,7 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((MonsterStatusEnum.EXIT, false), (boss.GetStatus(), boss.IsCanBeAttack()));
         World.Run(.4);
         Assert.Empty(monsters.m_lisMonsters);
+        Assert.Equal("sound_bgm_84", SoundManager.Need().GetCurrentMusic()?.audioID);
     }
 
     /// The last to let go leaves the music as it was.

@@ -83,9 +83,15 @@ sealed class RealGame : IDisposable
     {
         var place = (RectTransform)((Component)Ask($"Windows.Get({panel}).m_comps.{widget}")!).transform;
         var at = UIManager.UI_CAMERA!.WorldToScreen(place.TransformPoint(new(place.rect.Center, 0)));
-        Press(new(at.X, at.Y), InputKind.PointerDown);
+        TapAt(new(at.X, at.Y));
+    }
+
+    /// A click on a point of the screen.
+    public void TapAt(Vector2 at)
+    {
+        Press(at, InputKind.PointerDown);
         World.Frame();
-        Press(new(at.X, at.Y), InputKind.PointerUp);
+        Press(at, InputKind.PointerUp);
         World.Frame();
     }
 

@@ -3,15 +3,34 @@ namespace Tests;
 /// The hunt that needs no server.
 public class TutorialTests
 {
+    static List<ZERER_BaseMonster> Monsters => GameMonsterManager.Need().m_lisMonsters;
+
     [Fact]
-    public void The_scene_comes_up_from_the_login_panel_with_the_hunter_and_four_crabs()
+    public void A_newcomer_plays_it_from_the_login_panel_to_its_end()
     {
-        using var game = new RealGame();
+        using var game = new RealGame(.05);
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         game.World.Run(1);
         game.Tap("LoginPanel", "Guide");
-        game.Until(() => LevelStartor.CheckInstance() && GamePlayerManager.Get()?.GetSelfCharacter() != null && GameMonsterManager.Need().m_lisMonsters.Count == 4, "the hunter and his game");
-        Assert.Equal([90, 180, 270, 360], GameMonsterManager.Need().m_lisMonsters.Select(monster => monster.m_iNowHp).Order());
+        game.Until(() => LevelStartor.CheckInstance() && GamePlayerManager.Get()?.GetSelfCharacter() != null && Monsters.Count == 4, "the hunter and his game");
+        Assert.Equal([90, 180, 270, 360], Monsters.Select(monster => monster.m_iNowHp).Order());
+        game.Until(() => !UILoadingWindow.Need().IsVisible(), "the curtain to rise");
+        game.World.Run(1);
+
+        var crab = Monsters.MinBy(monster => monster.GetBodyPos().Length())!;
+        var place = Camera.Main!.WorldToScreen(crab.GetBodyPos() + new Vector3(0, .6f, 0));
+        game.TapAt(new(place.X, place.Y));
+        game.Until(() => crab.m_iNowHp < crab.m_iMaxHp, "the first arrow to strike");
+
+        game.Tap("UIBattleWindow", "Auto");
+        foreach (int kind in new[] { 3805, 3403 }) game.World.Until(() => Monsters.Exists(monster => monster.m_iType == kind && monster.m_iNowHp > 0), $"the {kind}", 120);
+        long gold = GDUtil.myPlayerNode!.m_iCurGoldNum;
+        game.World.Until(() => game.Shows("UIAlertWindow"), "the end", 120);
+        Assert.True(gold > 1000 + 3768);
+        Assert.Equal(2 * 30970, GDUtil.myPlayerNode!.m_iCurGoldNum);
+        game.World.Run(1);
+        game.Tap("UIAlertWindow", "Close");
+        game.Until(() => game.Shows("LoginPanel"), "the way back");
         Assert.True(game.Errors == "", game.Errors);
     }
 }

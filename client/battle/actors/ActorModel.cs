@@ -22,6 +22,7 @@ public sealed class ActorModel : UnitModel
     readonly LateObject blobShadow = new("BlobShadow_prefab");
     List<Collider>? arrCollider;
     int mBossPhase;
+    bool usesBlobShadow;
 
     protected override GameObject[]? Bodies => bodyList;
     public ActorBossPerform bossPerform => gameObject.Require<ActorBossPerform>();
@@ -56,14 +57,22 @@ public sealed class ActorModel : UnitModel
     {
         base.OnEnable();
         controller?.GoOn();
-        if (blobShadow.Now is null) SetVisibleProjShadow(true);
+        SetVisibleProjShadow(blobShadow.Now is null);
+        if (usesBlobShadow) ShowBlobShadow();
     }
 
     public override void OnDisable()
     {
         (mCurState as AnimatorStateAppear)?.EndAppearance();
         mCurState = null;
-        if (blobShadow.Now is null) SetVisibleProjShadow(false);
+        SetVisibleProjShadow(false);
+        blobShadow.Want(false, null);
+    }
+
+    public override void OnDestroy()
+    {
+        base.OnDestroy();
+        blobShadow.Release();
     }
 
     // ---- bosses
@@ -134,12 +143,16 @@ public sealed class ActorModel : UnitModel
     public void LoadBlobShadow()
     {
         if (!AppSetting.enableBlobShadow || blobShadowScale < 0) return;
-        blobShadow.Want(true, transform, shadow =>
-        {
-            if (blobShadowScale > 0) shadow.transform.LocalScale = new(blobShadowScale);
-            SetVisibleProjShadow(false);
-        });
+        usesBlobShadow = true;
+        if (IsActiveAndEnabled) ShowBlobShadow();
     }
+
+    /// It lies flat under the body, whatever the model does.
+    void ShowBlobShadow() => blobShadow.Want(true, mActor?.GetBodyTransform() ?? transform, shadow =>
+    {
+        if (blobShadowScale > 0) shadow.transform.LocalScale = new(blobShadowScale);
+        SetVisibleProjShadow(false);
+    });
 
     // ---- wings
 

@@ -117,7 +117,7 @@ public sealed class InteractiveManager : SingletonObject<InteractiveManager>
         else MOUSE_BUTTON_STATE = MouseButtonState.NONE;
 
         HIT_UI_GO = HIT_3D_GO = null;
-        if (m_uiCamera != null && Space.Cast(m_uiCamera.ScreenToRay(input.PointerPosition), out var ui, float.PositiveInfinity, -1)) HIT_UI_GO = ui.Collider.gameObject;
+        if (m_uiCamera != null && Space.Cast(m_uiCamera.ScreenToRay(input.PointerPosition), out var ui, float.PositiveInfinity, m_uiCamera.cullingMask)) HIT_UI_GO = ui.Collider.gameObject;
         if (HIT_UI_GO != null || m_gameCamera == null) return;
         if (!Space.Cast(m_gameCamera.ScreenToRay(input.PointerPosition), out var hit, 500, m_gameLayerMask)) return;
         HIT_3D_GO = hit.Collider.gameObject;

@@ -90,6 +90,7 @@ public sealed partial class GameMonsterManager
         listChanges++;
         if (row.IsPerformMonster()) AddExplosionBombMonster(monster.m_lLocalMonsterId, row.monsterType);
         LeaveWhenToldBefore(record, monster);
+        if (monster.IsBoss() && record.m_iInitStatus != EMonsterInitStatus.Appear) TakeBossMusic();
         BattleLink.Tell("createMonster", new object[] { monster, (int)record.m_iInitStatus });
         return monster;
     }

@@ -111,6 +111,12 @@ public sealed partial class GameMonsterManager
 
     public void PlayMapPriorityLoopBgm(int priority) => Play($"{RoomMusic}{priority}_loop");
 
+    /// A boss comes to a player who stands in its area already.
+    public void TakeBossMusic()
+    {
+        if (needPlayBossBGM) RecoverMapBGM();
+    }
+
     /// False when there is no boss to play it for.
     public bool PlayBossSound()
     {

@@ -13,6 +13,8 @@ public static class MonsterKinds
 
     static readonly Dictionary<int, Func<ZERER_BaseMonster>> others = Table(
         (() => new ZERER_ArmorKnight(), [3038, 3838]),
+        (() => new ZERER_Ninja(), [3081]),
+        (() => new ZERER_GunMerchant(), [3082]),
         (() => new ZERER_Mystery(), [3083]),
         (() => new ZERER_Thief(), [3092, 3892]),
         (() => new ZERER_Airship(), [3094, 3894]));
@@ -24,7 +26,7 @@ public static class MonsterKinds
     {
         8 => bosses.GetValueOrDefault(row.monsterType)?.Invoke() ?? new ZERER_TestBoss(),
         6 => new ZERER_SpecialMonster(),
-        5 when row.monsterType != 3083 => new ZERER_BaseBombMonster(),
+        5 when row.monsterType != 3083 => new ZERER_TimeLineBombMonster(),
         _ => others.GetValueOrDefault(row.monsterType)?.Invoke() ?? new ZERER_BaseGroupMonster(),
     };
 }

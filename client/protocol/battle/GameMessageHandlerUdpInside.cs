@@ -65,8 +65,7 @@ public class GameMessageHandlerUdpInside : GameMessageHandler
     /// {count, monster type}: the boss that has died begins its show.
     public void HandleSetBossPerformCount(object[] items)
     {
-        if (GameMonsterManager.Get()?.GetBossMonsterByType(Convert.ToInt32(items[1])) is { mModel: var model } && model != null)
-            model.bossPerform.StartPerform(Convert.ToInt32(items[0]));
+        if (GameMonsterManager.Get()?.GetBossMonsterByType(Convert.ToInt32(items[1])) is { } boss) ShowStage.Get()?.SetBlows(boss, Convert.ToInt32(items[0]));
     }
 
     public void HandleSocketLinkSuccess() { }

@@ -27,11 +27,12 @@ public partial class GameMessageHandlerUdpNet
     {
         int offset = 0, count = XConvert.ToObject<AllMonsterSysnchInfo>(pMsg, ref offset, true).sNum;
         Log.Info("[HandleMonsterSysnchMsg]monster num: " + count);
-        if (count == 0) return;
-        GameRecord.getInstance().SendRecord(ZERER_GlobalData.m_iUserId, 540, 0);
+        var missing = GameMonsterManager.Get()?.m_lisMonsters.ToDictionary(monster => (monster.m_iMainId, monster.m_iSubId)) ?? [];
+        if (count > 0) GameRecord.getInstance().SendRecord(ZERER_GlobalData.m_iUserId, 540, 0);
         for (; count > 0; count--)
         {
             var monster = XConvert.ToObject<MonsterSyschDetail>(pMsg, ref offset, true);
+            missing.Remove((monster.iMainId, monster.iSubID));
             var status = (EMonsterInitStatus)monster.cStatus;
             if (GameMonsterManager.Get() is not { } monsters) continue;
             monsters.AddCacheMonsterGeneralInfo(monster.iMainId, monster.iSubID, status);
@@ -43,6 +44,8 @@ public partial class GameMessageHandlerUdpNet
                 m_iNowHp = monster.sNowHp, m_iMaxHp = monster.sMaxHp, m_iRemainExitFrames = monster.sRemainExitFrames,
             });
         }
+        // After a lost connection: they have gone meanwhile.
+        foreach (var gone in missing.Values) RemoveUnlessDying(gone);
     }
 
     // ---- they act
@@ -109,16 +112,19 @@ public partial class GameMessageHandlerUdpNet
         var (main, sub) = ((uint)notice.iMainID, (uint)notice.iSubId);
         if (notice.cTemp == RemoveAtOnce)
         {
-            var monster = monsters.GetMonster(main, sub);
-            if (monster == null || monster.IsDeadStatus() || monster.IsDestroyStatus() || monster.IsSpecialStatus()) return;
-            if (monster.GetNextStatus() is MonsterStatusEnum.DEAD or MonsterStatusEnum.SPECIAL) return;
-            Remove(monster);
+            if (monsters.GetMonster(main, sub) is { } monster) RemoveUnlessDying(monster);
         }
         else if (notice.cTemp is LeaveNow or LeaveAfterCountdown)
         {
             monsters.ChangeCacheMonsterState(main, sub, EMonsterInitStatus.Leave);
             (monsters.GetMonster(main, 0) ?? monsters.GetMonsterWithoutSubId(main))?.DoExit(Point(notice.iNextX, notice.iNextZ), notice.cTemp);
         }
+    }
+
+    static void RemoveUnlessDying(ZERER_BaseMonster monster)
+    {
+        if (monster.IsDeadStatus() || monster.IsDestroyStatus() || monster.IsSpecialStatus()) return;
+        if (monster.GetNextStatus() is not (MonsterStatusEnum.DEAD or MonsterStatusEnum.SPECIAL)) Remove(monster);
     }
 
     static void Remove(ZERER_BaseMonster monster)

@@ -54,16 +54,6 @@ public class LogicFishInfo
     }
 }
 
-/// The special statuses of a table's monsters.
-public partial class BY_GameFishData
-{
-    public List<LogicFishInfo> m_lisLogicFishs = [];
-
-    public void AddFishSpeStatus(FishStatusAppearNoticeDef notice) { }
-    public void RemoveFishAllSpeStatus(int mainId, int subId) { }
-    public void Update() { }
-}
-
 public class LogicShotInfo
 {
     public int iShotID;

@@ -12,6 +12,7 @@ function GuideGameMainLevelStartor:SetupGuideRes(server, main)
   self.GiveWeapon(WEAPON)
   server:AddSinglePlayer()
   self.OpenPanels()
+  self.Hint("点一下螃蟹，猎手就会射箭")
   -- From two arrows for the first to eight for the last
   for i = 0, main.guideMonsterAmount[ORDINARY] - 1 do
     self:Add(ORDINARY, i, main.guideMonsterBlood[ORDINARY] * (i + 1) // 5)
@@ -36,6 +37,10 @@ function GuideGameMainLevelStartor:HandleInterceptObjMsg(record, type)
   elseif type == self.CHASES or type == self.STRIKES or type == self.FLEES then self.Allow(record.iMainID, 0, type) end
 end
 
+function GuideGameMainLevelStartor.Hint(text)
+  if Windows.IsShown(UIBattleWindow) then Windows.Get(UIBattleWindow):ShowHint(text) end
+end
+
 -- What comes next -----------------------------------------------------------------------------------------------------
 
 function GuideGameMainLevelStartor:IncreaseDeadMonsterAmount(type, n)
@@ -43,10 +48,16 @@ function GuideGameMainLevelStartor:IncreaseDeadMonsterAmount(type, n)
   local kind = main.guideMonsterIndexDic[type]
   if kind == ORDINARY then
     self.dead = self.dead + n
+    if self.dead == 1 then self.Hint("点一下沙滩，他就走过去") end
+    if self.dead == 2 then self.Hint(nil) end
     if self.dead == main.guideMonsterAmount[ORDINARY] then
-      self.After(1.5, function() self:Add(CHEST, 0, main.guideMonsterBlood[CHEST]) end)
+      self.After(1.5, function()
+        self:Add(CHEST, 0, main.guideMonsterBlood[CHEST])
+        self.Hint("宝箱蟹来了：打开“自动”，箭就不会停")
+      end)
     end
   elseif kind == CHEST then
+    self.Hint(nil)
     self.After(3, function() self:Add(BOSS, 0, main.guideMonsterBlood[BOSS]) end)
   end
 end

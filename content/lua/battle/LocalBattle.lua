@@ -28,15 +28,15 @@ function LocalBattle.Allow(id, sub, wish)
   end)
 end
 
--- Monsters walk about near their place, with a rest before each walk.
-function LocalBattle:Stroll(id, sub)
+-- From its first rest on a monster walks about near its place. It tells nobody when it has arrived, so each walk has its time.
+function LocalBattle:Stroll(id, sub, after)
   self.strolling = self.strolling or {}
-  if self.strolling[id] then return end
+  if self.strolling[id] and not after then return end
   self.strolling[id] = true
-  LocalBattle.After(2 + math.random() * 3, function()
-    self.strolling[id] = nil
+  LocalBattle.After(after or 1 + math.random() * 3, function()
     local monster = Client.GameMonsterManager.Get():GetMonster(id, sub)
     if not monster or monster:IsDeadStatus() or monster:IsBoss() then return end
+    self:Stroll(id, sub, 4 + math.random() * 4)
     local home, angle, far = monster.m_vecBirthPos, math.random() * 2 * math.pi, 1.5 + math.random() * 2.5
     monster:DoPatrol(Engine.Vector3(home.X + math.cos(angle) * far, 0, home.Z + math.sin(angle) * far))
   end)

@@ -1,12 +1,39 @@
--- The room's connection, for the scripts: only they leave a battle.
+-- The room's connection, for the scripts: only they leave a battle, and bring a lost connection back.
 
 class "ZERER_GameLogicMediator"
 
 local TO_LOGIN = 1
+local TRIES, PAUSE = 8, 1.5
 
-function ZERER_GameLogicMediator:HandleInsideMsgCheckLua(message) return message == "quitGame" end
+local own, lost, waiting = {}, 0, false
 
-function ZERER_GameLogicMediator:HandleInsideMsg(_, where)
+function own.quitGame(where)
   Client.BaseSendMsg.SendEscapeReq(0, Client.GDUtil.globalParams.m_strKey)
   if where[0] == TO_LOGIN then Client.ResLoader.LoadLogin() else Client.LorqRpgConnect.RpgExit() end
 end
+
+-- The player keeps his place: he logs in anew and sits down again, and the battle's connection follows.
+function ZERER_GameLogicMediator.Reconnect()
+  if waiting then return end
+  waiting, lost = true, lost + 1
+  Client.LuaGlobalFunc.ShowTip("连接断了，正在重连……")
+  Client.TimerManager.Get():AddEvent(function()
+    waiting = false
+    local room = Client.GDUtil.globalParams
+    Client.DispatcherUtil.GetDispatcherCenter():ChangeConnect(room.m_strIP, room.m_iPort, room.m_strIntranetIP, room.m_iIntranetPort)
+  end, PAUSE, 1, true)
+end
+
+own.socketNotLink = ZERER_GameLogicMediator.Reconnect
+function own.userSitDownSuccess() lost = 0 end
+
+function ZERER_GameLogicMediator:ctor() lost, waiting = 0, false end
+
+-- The client would give up at once; it does when nothing has helped.
+function ZERER_GameLogicMediator:HandleInsideMsgCheckCSharp(message) return message ~= "socketNotLink" or lost >= TRIES end
+
+function ZERER_GameLogicMediator:HandleInsideMsgCheckLua(message)
+  return own[message] ~= nil and (message ~= "socketNotLink" or lost < TRIES)
+end
+
+function ZERER_GameLogicMediator:HandleInsideMsg(message, content) own[message](content) end

@@ -9,6 +9,9 @@ function own.createMonster(content)
   if content[0]:IsBoss() then content[0]:InitAfterAim() end
 end
 
+-- The room's connection may have lasted; it brings this one back.
+function own.socketNotLink() ZERER_GameLogicMediator.Reconnect() end
+
 local listeners = {}      -- by message, the names of the panels that hear it
 
 local function listenersOf(message)

@@ -15,7 +15,17 @@ function LobbyPanel:Refresh()
 end
 
 local function closed() Client.LuaGlobalFunc.ShowTip("尚未开放") end
-LobbyPanel.OnStart, LobbyPanel.OnBag, LobbyPanel.OnTasks, LobbyPanel.OnMail = closed, closed, closed, closed
+LobbyPanel.OnBag, LobbyPanel.OnTasks, LobbyPanel.OnMail = closed, closed, closed
+
+local ROOM = 84
+
+-- To the first room, with others.
+function LobbyPanel:OnStart()
+  local tables, where = Client.ZERER_Config.Get(), Client.ZERER_GlobalData
+  where.m_szIp, where.m_iPort = tables.gameServerList:FindServerIp("hunt"), tables.gameServerPortList:FindRoomServerPort(ROOM)
+  Client.LorqRpgConnect.ROOM_TYPE = ROOM
+  Client.ResLoader.LoadSceneFromID(ROOM)
+end
 
 function LobbyPanel:OnSettings() Windows.Show(UICommonSettingWindow) end
 function LobbyPanel:OnBack() Client.ResLoader.LoadLogin() end

@@ -15,6 +15,9 @@ public sealed class ActorEditor : SingletonObject<ActorEditor>
 
     public ZERER_BaseMonster? monster => mMonster;
 
+    /// In place of the login. False while the packages are not there yet.
+    public static bool Open() => World.Current.FindComponent<LoginMain>() is not null && ResLoader.LoadSceneAsync("ZERER_Actors") is not null;
+
     public override void OnFirstFrame() => StartRoutine(Run());
 
     public override void OnFrame()
@@ -26,7 +29,7 @@ public sealed class ActorEditor : SingletonObject<ActorEditor>
     IEnumerator Run()
     {
         ZERER_Config.Get()?.Load();
-        CreateSelf();
+        Tasks.Watch(CreateSelf());
         if (Preferences.User.Has(Remembered)) CreateActor(PlayerPrefsUtil.GetInt(Remembered));
         GameMapManager.Get()?.AddCameraCtrl();
         while (true)
@@ -36,12 +39,6 @@ public sealed class ActorEditor : SingletonObject<ActorEditor>
             {
                 yield return new WaitSeconds(SkillTime);
                 shown.SetAnimatorCurSkillType(EActorSkill.Null, false);
-            }
-            if (mTarget is null && GamePlayerManager.Get()?.GetSelfCharacter() is { } self)
-            {
-                mTarget = self;
-                self.SetBodyPos(new(0, 0, 8));
-                if (mMonster is not null) mMonster.attackTarget = self;
             }
             Camera.Main?.transform.LookAt(default);
             yield return WaitEndOfFrame.Instance;
@@ -79,11 +76,15 @@ public sealed class ActorEditor : SingletonObject<ActorEditor>
         return made;
     }
 
-    /// The manager makes the hunter with its next steps.
-    public void CreateSelf()
+    /// The first hunter of the table, with the first weapon unless one is chosen.
+    public async Task CreateSelf()
     {
+        if (ZERER_Config.Get()?.characterInfo.values.Find(row => row.modelSelf == 1) is not { } hero || GamePlayerManager.Get() is not { } players) return;
+        if (ZERER_GlobalData.curEquipWeaponId == 0) ZERER_GlobalData.curEquipWeaponId = ZERER_Config.Get()!.weaponClientInfo.values.FirstOrDefault()?.weaponId ?? 0;
         GDUtil.init(typeof(ZERER_GamePlayerNode), typeof(ZERER_GameTableItem), typeof(ZERER_GameGlobalParam), false);
         for (int seat = 0; seat < 2; seat++) GDUtil.tableItem.m_ArrSPlayers[seat] = GDUtil.tableItem.m_ArrCPlayers[seat] = new ZERER_GamePlayerNode();
-        GamePlayerManager.Get()?.AddCharacterGeneralInfo(new() { m_bSelfControl = true, m_iVirtualPos = 1, m_iPos = GDUtil.myPlay.m_iTableNumExtra });
+        mTarget = await players.Create(new() { m_bSelfControl = true, m_iVirtualPos = 1, m_iPos = GDUtil.myPlay.m_iTableNumExtra, m_iRoleId = hero.heroId, m_iRoleLevel = 1 });
+        mTarget?.SetBodyPos(new(0, 0, 8));
+        if (mMonster is not null) mMonster.attackTarget = mTarget;
     }
 }

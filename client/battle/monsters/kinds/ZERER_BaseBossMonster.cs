@@ -33,7 +33,7 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
     protected static Vector3 RoomPoint => ZERER_Config.Need().roomInfo.GetBossAppearPos(ZERER_GlobalData.m_serverRoomType);
 
     protected virtual Vector3 BossPoint() => LevelStartor.Get()?.domain == LevelStartor.EDomain.BattleGuide
-        ? ZERER_Config.Need().newPlayerRoomInfo.GetBossAppearPos(ZERER_GlobalData.m_serverRoomType) : RoomPoint;
+        ? ZERER_Config.Need().newPlayerRoomInfo.GetBossAppearPos(ZERER_GlobalData.newPlayerScenes) : RoomPoint;
 
     // ---- it comes
 
@@ -65,6 +65,7 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
         ChangeStatus(MonsterStatusEnum.APPEAR);
         PlaySoundBossAppear();
         ShowBossView(true);
+        GameMonsterManager.Get()?.TakeBossMusic();
     }
 
     protected override void Appear()

@@ -131,7 +131,7 @@ public sealed class ZERER_DeadMonsterStatus : ZERER_MonsterStatus
             m_monster.SetBodyBaseVisible(false);
             m_monster.SetVisibleEffExit(false);
         }
-        if (m_iCurDestroyFrame <= m_iTotalDestroyFrame)
+        if (m_iCurDestroyFrame <= m_iTotalDestroyFrame || ShowStage.Get()?.IsPerforming(m_monster) == true)
         {
             m_monster.OnDeadEnd();
             return;

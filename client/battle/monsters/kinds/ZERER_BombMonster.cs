@@ -1,0 +1,42 @@
+using System.Collections;
+
+namespace Client;
+
+/// A bomb monster whose show an animator times. The field makes none; scripts may.
+public sealed class ZERER_BombMonster : ZERER_BaseBombMonster
+{
+    const double Silence = 1.8;
+
+    BlackView? view;
+
+    public override void OnRealDead()
+    {
+        base.OnRealDead();
+        ChangeStatus(MonsterStatusEnum.DEAD);
+    }
+
+    public override void StartPreform()
+    {
+        if (m_bIsSelf) LevelStartor.Get()?.StartRoutine(Perform());
+    }
+
+    IEnumerator Perform()
+    {
+        yield return new WaitSeconds(Silence);
+        yield return LoadShow("actor_perform", model => model.perform.Init(this, m_iExplosionLeftCount));
+        SetBodyActive(false);
+    }
+
+    public override void OnCameraStart()
+    {
+        view ??= new();
+        view.Hide();
+        base.OnCameraStart();
+    }
+
+    public override void OnCameraEnd()
+    {
+        base.OnCameraEnd();
+        view?.Show();
+    }
+}

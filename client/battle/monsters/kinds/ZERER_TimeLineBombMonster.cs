@@ -1,0 +1,35 @@
+using System.Collections;
+
+namespace Client;
+
+/// The bomb monster: on its killer's client a timeline runs its show, with its explosions and what they pay.
+public sealed class ZERER_TimeLineBombMonster : ZERER_BaseBombMonster
+{
+    const double Silence = 2;
+
+    public override void OnRealDead()
+    {
+        base.OnRealDead();
+        ChangeStatus(MonsterStatusEnum.DEAD);
+    }
+
+    public override void StartPreform()
+    {
+        if (!m_bIsSelf || LevelStartor.Get() is not { } scene) return;
+        scene.StartRoutine(Perform());
+    }
+
+    IEnumerator Perform()
+    {
+        yield return new WaitSeconds(Silence);
+        if (m_iAppearType == ShownFirst) yield return ShowItFirst();
+        yield return LoadShow("eff_bomb", model => model.timeLinePerform.Init(this, m_iExplosionLeftCount));
+    }
+
+    IEnumerator ShowItFirst()
+    {
+        var camera = ResLoader.TryLoadPrefabInstance($"eff_bomb_{m_iType}_showcamera_prefab", ResLoader.DefaultSlot(), false);
+        yield return new WaitSeconds(ZERER_Config.Need().monsterBombInfo.GetPerformCameraTime(m_iType));
+        ResLoader.DestroyObject(camera);
+    }
+}

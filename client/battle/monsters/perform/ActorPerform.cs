@@ -1,0 +1,53 @@
+namespace Client;
+
+/// The show of a bomb monster that an animator times: its loop runs once for each explosion.
+public sealed class ActorPerform : KillShow
+{
+    Transform? mOriginBodyTrans;
+
+    ZERER_BombMonster Bomb => (ZERER_BombMonster)Monster;
+
+    public void Init(ZERER_BombMonster monster, int bombCount)
+    {
+        Log.Info("[perform] bomb count:" + bombCount);
+        Take(monster);
+        mBombCountMax = bombCount;
+        mOriginBodyTrans = monster.GetBodyTransform();
+        if (mOriginBodyTrans != null) transform.SetPose(mOriginBodyTrans.Position, mOriginBodyTrans.Rotation);
+        InitExplosionOrder();
+        ShowStage.Get()?.Enter(this);
+    }
+
+    public void SetmIsKilledBySelf(bool self) => mIsKilledBySelf = self;
+    public void OnCameraStart() => Bomb.OnCameraStart();
+    public void OnCameraEnd() => Bomb.OnCameraEnd();
+
+    public override void OnFrame() => GetComponent<ActorModel>()?.SetAnimatorPerformLoop(mBombCountMax - mBombIndex > 1);
+
+    /// Whenever the loop begins.
+    public void OnStartPerform()
+    {
+        GetPerformOrientation();
+        if (mBombIndex >= m_iExplosionOrder.Count) return;
+        if (mIsKilledBySelf) SoundManager.Get()?.PlayAudioItem($"sound_monster_attack_{Monster.monsterInfo.baseMonsterType}_{m_iExplosionOrder[mBombIndex]}");
+        Bomb.SetExplosionPos(new(transform.Position.X, transform.Position.Z));
+        GoOnStage(Monster.GetBodyPos());
+    }
+
+    /// A step without an entry counts, too: the loop must end.
+    public void Explosion()
+    {
+        if (!mIsKilledBySelf || mBombIndex >= m_iExplosionOrder.Count) return;
+        if (mBombMonsterList.ElementAtOrDefault(m_iExplosionOrder[mBombIndex++]) is not { } area) return;
+        BombReport.Explode(Bomb, Bomb.GetExplosionPos(), area, mOriginBodyTrans.Live?.gameObject, () => ShowCoins(area.uiBombEffLevel));
+        SoundManager.Get()?.PlayAudioItem("sound_eff_explosion_2");
+    }
+
+    void ShowCoins(int level)
+    {
+        var table = ZERER_Config.Need().monsterBombInfo;
+        if (!table.IsUIBombEffect(Monster.m_iType)) return;
+        table.GetBombNumRange(Monster.m_iType, out int min, out int max);
+        for (int i = World.Current.Random.Range(min, max + 1); i > 0; i--) GamePropManager.Get()?.RandomAddUIBombEff(level, Monster.m_iType, 0);
+    }
+}

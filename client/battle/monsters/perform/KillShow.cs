@@ -1,0 +1,76 @@
+namespace Client;
+
+/// The show of a kill: its steps, one for each explosion, and where it stands. What it takes from the battle, `ShowStage` holds.
+public abstract class KillShow : Component
+{
+    const int Headings = 16;
+    const float SearchRadius = 15, SearchAngle = 90;
+
+    protected int mBombIndex, mBombCountMax;
+    protected bool mIsKilledBySelf;
+    protected ZERER_ConfigMonsterBombInfoItem? mBombInfo;
+    protected List<MonsterBombInfo> mBombMonsterList = [];
+
+    /// For each step, which entry of the bomb's row it uses.
+    protected readonly List<int> m_iExplosionOrder = [];
+
+    internal ZERER_BaseMonster Monster { get; private set; } = null!;
+    internal Camera? View { get; private protected set; }
+    internal virtual IReadOnlyList<string> Panels => [];
+    internal virtual bool TakesMusic => false;
+
+    public int GetDeadPos() => Monster.m_iDeadPos;
+    public void IncBombIndex() => mBombIndex++;
+    public ZERER_MotionJumpToMonsterCenter jumpCtrl => gameObject.Require<ZERER_MotionJumpToMonsterCenter>();
+    public void Jump(float maxTime) => jumpCtrl.StartJump(maxTime);
+
+    protected void Take(ZERER_BaseMonster monster)
+    {
+        Monster = monster;
+        mBombIndex = 0;
+        mIsKilledBySelf = monster.m_iDeadPos == GDUtil.myPlay.m_iTableNumExtra;
+        var table = ZERER_Config.Need().monsterBombInfo;
+        mBombInfo = table.FindBombInfoItem(monster.monsterInfo.baseMonsterType);
+        mBombMonsterList = (mBombInfo is null ? null : table.GetBombInfoList(mBombInfo.monsterType)) ?? [];
+    }
+
+    /// All entries but the last in turn, and that one at the end.
+    public virtual void InitExplosionOrder() => Order(mBombMonsterList.Count - 1);
+
+    protected void Order(int last)
+    {
+        m_iExplosionOrder.Clear();
+        for (int i = 0; i < mBombCountMax - 1; i++) m_iExplosionOrder.Add(last > 0 ? i % last : i);
+        m_iExplosionOrder.Add(Math.Max(0, last));
+    }
+
+    /// To where the map shows such things; without such a place, to `here`.
+    protected void GoOnStage(Vector3 here)
+    {
+        if (GameMapManager.Get()?.GetPerformPosition() is { } place) transform.SetPose(place.Position, place.Rotation);
+        else transform.Position = here;
+    }
+
+    /// Turns to where the most monsters stand; of equals the first wins.
+    public virtual void GetPerformOrientation()
+    {
+        if (GameMonsterManager.Get() is not { } field) return;
+        var (start, best, most) = (transform.LocalRotation, transform.LocalRotation, 0);
+        for (int i = 1; i <= Headings; i++)
+        {
+            transform.LocalRotation = start * Rotations.Euler(0, i * 360f / Headings, 0);
+            int found = field.SearchMonsterAimInSector(SearchRadius, SearchAngle, gameObject, true).Count;
+            if (found > most) (best, most) = (transform.LocalRotation, found);
+        }
+        transform.LocalRotation = best;
+    }
+
+    /// The monster goes with its show, and everybody gets back what is theirs.
+    public virtual void OnFinish()
+    {
+        if (IsDestroyed) return;
+        Monster.ChangeStatus(ZERER_BaseMonster.MonsterStatusEnum.DESTROY);
+        ShowStage.Get()?.Leave(Monster);
+        ResLoader.DestroyObject(gameObject);
+    }
+}

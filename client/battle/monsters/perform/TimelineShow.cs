@@ -1,0 +1,63 @@
+using System.Collections;
+
+namespace Client;
+
+/// A show that a timeline runs, before a camera of its own.
+public abstract class TimelineShow : KillShow
+{
+    const double Intro = 1.3;
+
+    bool isOver;
+
+    internal override bool TakesMusic => mBombInfo?.switchBGM == 1;
+
+    /// Without a timeline that could end it, it is over at once.
+    protected bool Begin(params ReadOnlySpan<(TimeLineEventType Type, Action Listener)> events)
+    {
+        if (GetComponentInChildren<TimeLineTriggers>(true) is not { } triggers || triggers.GetComponent<Director>() is not { } director)
+        {
+            Log.Error($"{gameObject.Name}: a show without a timeline");
+            OnFinish();
+            return false;
+        }
+        triggers.SetExecuteOrder([.. m_iExplosionOrder]);
+        triggers.ResetAll();
+        foreach (var (type, listener) in events) triggers.AddEvent(type, listener);
+        gameObject.SetActive(true);
+        director.Stop();
+        director.Stopped += _ => OnFinish();
+        SetUICamera();
+        director.Play();
+        StartRoutine(StartBGM());
+        return true;
+    }
+
+    /// Its own camera shows the battle, with the interface on top.
+    void SetUICamera()
+    {
+        var cameras = GetComponentsInChildren<Camera>(true);
+        View = cameras.Find(camera => camera.kind == CameraKind.Base);
+        if (View != null)
+        {
+            var front = cameras.Find(camera => camera.kind == CameraKind.Overlay && camera.gameObject.Name == "BOSS_camera_ui");
+            if (front != null) View.Stack.Add(front);
+            if (UIManager.UI_CAMERA is { } ui) View.Stack.Add(ui);
+        }
+        ShowStage.Get()?.Arrange();
+    }
+
+    IEnumerator StartBGM()
+    {
+        if (!TakesMusic) yield break;
+        SoundManager.Get()?.PlayAudioItem("表演阶段_Intro", true);
+        yield return new WaitSeconds(Intro);
+        SoundManager.Get()?.PlayAudioItem("表演阶段_一阶段", true);
+    }
+
+    public override void OnFinish()
+    {
+        if (isOver) return;
+        isOver = true;
+        base.OnFinish();
+    }
+}
