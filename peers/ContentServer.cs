@@ -10,6 +10,10 @@ public enum Fault
     Refuse,
     /// Half the file comes, then nothing more, and the connection stays.
     Stall,
+    /// Not even a head comes, and the connection stays.
+    Silence,
+    /// Zeros, without end.
+    Flood,
     /// Half the file comes, then the connection is cut.
     Truncate,
     /// One byte is another.
@@ -43,6 +47,16 @@ public sealed class ContentServer(string folder, int port = 0) : WebPeer(port)
         if (fault == Fault.Refuse)
         {
             context.Abort();
+            return;
+        }
+        if (fault == Fault.Silence)
+        {
+            await Task.Delay(Timeout.Infinite, context.RequestAborted).ContinueWith(_ => { });
+            return;
+        }
+        if (fault == Fault.Flood)
+        {
+            for (var zeros = new byte[1 << 20]; !context.RequestAborted.IsCancellationRequested;) await response.Body.WriteAsync(zeros, context.RequestAborted);
             return;
         }
         if (fault == Fault.HtmlPage)

@@ -47,9 +47,12 @@ public class FrameServer : IDisposable
             while (client.Read() is { } body) Received?.Invoke(client, body);
         }
         catch (Exception e) when (e is IOException or ObjectDisposedException or SocketException) { }
+        // Whatever one sends, the others play on.
+        catch (Exception e) { Console.Error.WriteLine($"port {Port}: a client sent nonsense and is gone: {e.Message}"); }
         client.Drop();
         lock (clients) clients.Remove(client);
-        Left?.Invoke(client);
+        try { Left?.Invoke(client); }
+        catch (Exception e) { Console.Error.WriteLine($"port {Port}: {e.Message}"); }
     }
 
     public void Dispose()

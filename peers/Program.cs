@@ -5,8 +5,10 @@ using Peers;
 // Starts everything that the client can talk to and says where it is. The client as it is built here looks for them at
 // these ports; the packages are those that ./play makes.
 
-var folder = args.ElementAtOrDefault(0) ?? "desktop/bin/Release/net10.0/server";
+var folder = args.ElementAtOrDefault(0) ?? "desktop/bin/server";
 var port = int.Parse(args.ElementAtOrDefault(1) ?? "9000");
+
+if (!Directory.Exists(folder)) Console.Error.WriteLine($"There are no packages in {Path.GetFullPath(folder)}: ./play makes them");
 
 using var content = new ContentServer(folder, port);
 var bank = new Bank();

@@ -10,6 +10,7 @@ sealed class TestWorld : IDisposable
 
     public TestWorld(double frame = 1 / 60.0, Display? display = null)
     {
+        if (World.Exists) World.Current.Dispose();              // a test's class may have one, too; its objects must not live on in this
         Statics.Reset();
         Folders.Persistent = folder;
         FrameLength = frame;

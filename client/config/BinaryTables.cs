@@ -39,19 +39,44 @@ public sealed class BinaryColumns
         for (int i = 0; i < names.Length; i++)
         {
             if (!types.TryGetValue(typeNames[i], out var type)) throw new UnknownType(typeNames[i]);
+            var read = typeof(BinaryColumns).GetMethod(nameof(Read), BindingFlags.Static | BindingFlags.NonPublic, [typeof(BinaryReader), type.MakeByRefType()])!;
+            var field = row.GetField(names[i]);
             il.Emit(OpCodes.Ldarg_1);
-            if (row.GetField(names[i]) is { } field)
+            if (field?.FieldType == type)
             {
-                if (field.FieldType != type) throw new InvalidDataException($"the column {names[i]} is \"{typeNames[i]}\", its field {field.FieldType.Name}");
                 il.Emit(OpCodes.Ldarg_0);
                 il.Emit(OpCodes.Castclass, row);
                 il.Emit(OpCodes.Ldflda, field);
+                il.Emit(OpCodes.Call, read);
+                continue;
             }
-            else il.Emit(OpCodes.Ldloca, il.DeclareLocal(type));
-            il.Emit(OpCodes.Call, typeof(BinaryColumns).GetMethod(nameof(Read), BindingFlags.Static | BindingFlags.NonPublic, [typeof(BinaryReader), type.MakeByRefType()])!);
+            var value = il.DeclareLocal(type);
+            il.Emit(OpCodes.Ldloca, value);
+            il.Emit(OpCodes.Call, read);
+            if (field is null) continue;
+            if (Widening(type, field.FieldType) is not { } widen) throw new InvalidDataException($"the column {names[i]} is \"{typeNames[i]}\", its field {field.FieldType.Name}");
+            il.Emit(OpCodes.Ldarg_0);
+            il.Emit(OpCodes.Castclass, row);
+            il.Emit(OpCodes.Ldloc, value);
+            il.Emit(widen);
+            il.Emit(OpCodes.Stfld, field);
         }
         il.Emit(OpCodes.Ret);
         fill = method.CreateDelegate<Filler>();
+    }
+
+    /// From the narrowest to the widest, and how a value becomes one of it.
+    static readonly (Type Type, OpCode Convert)[] numbers =
+    [
+        (typeof(sbyte), OpCodes.Conv_I1), (typeof(byte), OpCodes.Conv_U1), (typeof(short), OpCodes.Conv_I2), (typeof(int), OpCodes.Conv_I4),
+        (typeof(long), OpCodes.Conv_I8), (typeof(float), OpCodes.Conv_R4), (typeof(double), OpCodes.Conv_R8),
+    ];
+
+    /// A file may be older than its row class, with narrower numbers.
+    static OpCode? Widening(Type column, Type field)
+    {
+        int from = Array.FindIndex(numbers, n => n.Type == column), to = Array.FindIndex(numbers, n => n.Type == field);
+        return from >= 0 && from < to ? numbers[to].Convert : null;
     }
 
     public sealed class UnknownType(string type) : Exception("未识别的类型:" + type);

@@ -15,7 +15,7 @@ public static partial class AppSetting
     public static bool assetBackgroundLoad = true, assetBackgroundLoadForIOS = true, cacheTimerCleanEnabled = true, checkCatalogChanged;
     public static bool autoLoginEnabled, autoLogin, maintainTimeCheckEnabled = true;
     public static int loginType, canvasDepthDelta = 500;
-    public static float createMonsterDeltaTime = 0.2f, abDownloadWaitTimeForSync = 120, abDownloadWaitTimeForAsync = 600;
+    public static float createMonsterDeltaTime = 0.2f, abDownloadWaitTimeForSync = .5f, abDownloadWaitTimeForAsync = 600;
     public static bool useDynamicBone = true, asyncIconLoaderEnabled = true, asyncMonsterLoadEnabled = true, enableBlobShadow = true;
     public static bool enableWindowRelease, enableAssetRelease, enableWindowQueue, enableSoundQueue = true;
     public static int soundQueuePriorityCount = 10;

@@ -77,119 +77,8 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
 
     public static void SetupZERERGlobalData() => ZERER_GlobalData.CLIENT_BET = ZERER_GlobalData.DEFAULT_CLIENT_BET;
 
-    void SetUpDomain()
-    {
-        switch (domain)
-        {
-            case EDomain.Login:
-                StartRoutine(CoCheckNet());
-                UICommonMaskWindow.GetInstance();
-                Bracketed("Login RegisterLoginSingleton", RegisterLoginSingleton);
-                break;
-            case EDomain.Lobby:
-                RegisterLobbySingleton();
-                gameObject.AddComponent<LobbyMain>();
-                OnLobbyInit();
-                StartAssetBackgroundLoad();
-                StartCheckMaintainTime();
-                break;
-            case EDomain.Loading:
-                RegisterLoadingSingleton();
-                gameObject.AddComponent<LoadingLevelStartor>();
-                break;
-            case EDomain.Battle:
-                RegisterBattleSingleton();
-                gameObject.AddComponent<GameMain>();
-                OnBattleInit();
-                StartAssetBackgroundLoad();
-                StartCheckCatalogChanged();
-                break;
-            case EDomain.Actor:
-                RegisterActorSingleton();
-                break;
-            case EDomain.BattleGuide:
-                RegisterBattleSingleton();
-                gameObject.AddComponent<BattleGuideGameMain>();
-                OnBattleGuideInit();
-                StartAssetBackgroundLoad();
-                break;
-            case EDomain.TeamUpGuide: StartLocalBattle<TeamUpBattleGuideGameMain>(); break;
-            case EDomain.ChallengeBoss: StartLocalBattle<ChallengeBossGameMain>(); break;
-            case EDomain.RoleExperience: StartLocalBattle<RoleExperienceGameMain>(); break;
-        }
-    }
-
-    void StartLocalBattle<T>() where T : LocalGameMain, new()
-    {
-        RegisterBattleSingleton();
-        gameObject.AddComponent<T>();
-        StartAssetBackgroundLoad();
-    }
-
     /// False for the modes that are played by the tutorial's rules.
     public bool IsSpecialScene() => domain is not (EDomain.BattleGuide or EDomain.ChallengeBoss or EDomain.RoleExperience);
-
-    // ---- who is in the scene, in this order
-
-    void Register<T>() where T : Component, new() => ComponentExtension.RegisterSingleton<T>(gameObject);
-
-    void RegisterLocalSingleton()
-    {
-        Bracketed("login RegisterLocalSingleton UIManager", Register<UIManager>);
-        Register<ObjectPoolManager>();
-        Register<StatsManager>();
-        Register<ProfileManager>();
-        Register<InteractiveManager>();
-        Register<DebugManager>();
-        Register<CurrentGameObjectManager>();
-        Register<TouchManager>();
-        if (AppSetting.clientSetting is not { isRelease: false }) return;
-        Register<DevelopToolsManager>();
-        FrameDisplay = gameObject.AddComponent<FrameDisplay>();
-    }
-
-    void RegisterLoginSingleton() => Register<VersionMgr>();
-
-    void RegisterLobbySingleton()
-    {
-        Register<GuideStarterManager>();
-        ResLoader.LoadPrefabInstance("LightManager_prefab");
-        Register<LobbyProjectionShadowMgr>();
-    }
-
-    void RegisterBattleSingleton()
-    {
-        Register<GuideStarterManager>();
-        RegisterActorSingleton();
-        Register<BattleAudioListenerController>();
-        ResLoader.LoadPrefabInstance("LightManager_prefab");
-    }
-
-    /// What units need to stand on a field.
-    void RegisterActorSingleton()
-    {
-        Register<ActorHittedCommandBufferMgr>();
-        Register<ActorIceCommandBufferMgr>();
-        Register<ActorSelectCommandBufferMgr>();
-        Register<SceneProjectionShadowMgr>();
-        Register<SceneIceEffectActorMgr>();
-        Register<SceneExitEffectActorMgr>();
-        Register<MonsterTargetManager>();
-        Register<PrefabCacheManager>();
-        Register<GameManager>();
-        Register<GamePlayerManager>();
-        Register<GameMonsterManager>();
-        Register<GameShotManager>();
-        Register<GameSupportManager>();
-        Register<GameHitEffectManager>();
-        Register<GamePetManager>();
-        Register<GameMapManager>();
-        Register<GameMessageSender>();
-        Register<GamePropManager>();
-        Register<GameNPCManager>();
-    }
-
-    void RegisterLoadingSingleton() => Register<Debug_CameraMgr>();
 
     // ---- the first frames
 
@@ -204,7 +93,7 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
 
         yield return new WaitSeconds(CleaningTime);
         if (domain != EDomain.Loading) AssetBundleCatalogMgr.Get()?.ReleaseUnused();
-        GC.Collect();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         if (domain == EDomain.Battle && VideoManager.Get() is { } videos) Tasks.Watch(videos.LoadCatalog());
         if (domain == EDomain.Lobby && VideoManager.CheckInstance()) VideoManager.Need().ReleaseAllAB();
     }
@@ -252,4 +141,32 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
     }
 
     static int MillisecondsSince(DateTime start) => (int)(Time.UtcNow - start).TotalMilliseconds;
+
+    // ---- team-up, for scripts
+
+    public void OnTeamUpInit()
+    {
+        if (GetComponent<TeamUpMain>() is { } main) main.ReConnect();
+        else gameObject.AddComponent<TeamUpMain>();
+    }
+
+    public void OnTeamUpDestroy() => GetComponent<TeamUpMain>()?.Close();
+
+    // ---- every frame
+
+    public override void OnLateFrame()
+    {
+        if (!World.Current.Input.Pressed(Key.Escape) || AppSetting.clientSetting is not { escExitGameEnabled: true }) return;
+        Log.Info("show exit dialog...");
+        RPG_SdkManager.Get()?.GetSDK()?.ExitGame();
+    }
+
+    /// Tells testers what is not as shipped.
+    public override void OnGui()
+    {
+        if (AppSetting.cdnOverrided) Gui.Label(new Rect(20, 20, 100, 50), "cdn overrided", Color.Green);
+        if (AppSetting.hotfixTbName is not { Length: > 0 } name) return;
+        string desc = ZERER_Config.Get()?.HotfixSetting.FindHotfixInfo(name)?.desc ?? "";
+        Gui.Label(new Rect(20, 50, 100, 50), $"hotfixTB:{name} {desc}", Color.Green);
+    }
 }

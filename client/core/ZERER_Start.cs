@@ -28,7 +28,15 @@ public sealed class ZERER_Start : SingletonObject<ZERER_Start>
         yield return CoWaitSdkInitFinished();
         StartRoutine(CoLoading());
         ComponentExtension.RegisterSingleton<AssetBundleCatalogMgr>(GlobalObject.Need().gameObject);
-        yield return AssetBundleCatalogMgr.Need().LoadFileSystem();
+        var catalog = AssetBundleCatalogMgr.Need();
+        while (true)
+        {
+            yield return catalog.LoadFileSystem();
+            if (catalog.isReady || UICommonNetMsgWindow.Make() is not { } window) break;
+            window.ShowInstant();
+            window.ShowMsgInfo("连接服务器失败，可能因为您的网络状况不佳，请检查网络设置后重试。");
+            while (window != null && window.gameObject.ActiveSelf) yield return null;
+        }
         levelStartor.SetActive(true);
     }
 

@@ -54,8 +54,16 @@ public sealed partial class AssetBundleCatalogMgr
         }
     }
 
+    readonly HashSet<AssetBundleFileInfo> mAwaited = [], mForNextStart = [];
+
+    /// Sees to it that the package arrives, with what it needs.
+    internal void FollowUp(AssetBundleFileInfo info) => mAwaited.Add(info);
+    internal bool IsFollowed(AssetBundleFileInfo info) => mAwaited.Contains(info);
+
     void TickDownloads()
     {
+        if (mForNextStart.Count > 0) mForNextStart.RemoveWhere(info => !Arrives(info));
+        if (mAwaited.Count > 0) mAwaited.RemoveWhere(info => !((IWait)info).KeepWaiting);
         if (!mIsAllAssetLoaded) UpdateDwnloadingFileList();
     }
 
@@ -238,8 +246,8 @@ public sealed partial class AssetBundleCatalogMgr
 
         IEnumerator Check()
         {
-            var request = WebRequest.Get(Md5Url + Util.TimeStamp());
-            yield return new Answer(request);
+            using var request = WebRequest.Get(Md5Url + Util.TimeStamp(), most: 64);
+            yield return request.Finished;
             if (IsNews(Md5TextOf(request))) mCatalogChanged = true;
         }
     }

@@ -17,8 +17,11 @@ public sealed partial class AssetBundleCatalogMgr
 {
     const int Tries = 5, PauseBetweenTries = 100;
 
-    /// A server that takes a request and then says nothing for so long (seconds) counts as unreachable.
-    const double Patience = 10;
+    /// Seconds that a player who has all he needs waits for something newer.
+    const double Patience = 3;
+
+    /// The catalogue that the last start went on with, by its MD5.
+    const string LastCatalog = "QUMOLastCatalog";
 
     public readonly HashSet<string> mLocalFileList = new(StringComparer.Ordinal);
     public HashSet<string> localFileList => mLocalFileList;
@@ -71,37 +74,47 @@ public sealed partial class AssetBundleCatalogMgr
 
     // ---- the start
 
+    /// Whether the login can begin: the catalogue is there, and the packages that it can't do without.
+    public bool isReady => mInfoList.Count > 0 && First().All(info => !info.IsAssetNeedDwnload());
+
+    /// First the server's catalogue, with its packages for the login. Where these don't come in time: what the last start had,
+    /// or what is shipped. What was on its way still arrives, for the next start.
     public IEnumerator LoadFileSystem()
     {
         mIsLoadingFinished = false;
         double start = Time.Real;
         try
         {
-            byte[]? catalog = null;
+            var own = OwnCatalog();
+            var limit = new Limit(own is null ? double.PositiveInfinity : Time.Real + Patience);
             var answer = new Fetched();
             string md5Url = Md5Url;
-            yield return CoFetch(md5Url, bytes => AssetBundleFileInfo.IsMd5Text(TextAsset.Decode(bytes)), answer);
-
-            if (answer.Bytes is null)
+            yield return CoFetch(md5Url, 64, bytes => AssetBundleFileInfo.IsMd5Text(TextAsset.Decode(bytes)), answer, limit);
+            if (answer.Bytes is not null && TextAsset.Decode(answer.Bytes) is var md5 && md5 != own?.Md5)
             {
-                if (ShippedMd5() is { Length: > 0 } shipped) catalog = ShippedCatalog(shipped);
-            }
-            else
-            {
-                string md5 = TextAsset.Decode(answer.Bytes);
                 Log.Info("fsmd5url=" + md5Url);
-                catalog = CachedCatalog(md5);
-                if (catalog is null && ShippedMd5() == md5) catalog = Keep(md5, ShippedCatalog(md5));
-                if (catalog is null)
+                var newer = CachedCatalog(md5);
+                if (newer is null)
                 {
                     string url = CatalogUrl;
                     Log.Info("fsurl=" + url);
-                    yield return CoFetch(url, bytes => Util.CalcFileMd5(bytes) == md5, answer);
-                    catalog = Keep(md5, answer.Bytes);
-                    if (catalog is null) Log.Error("LoadFileSystem failed");
+                    yield return CoFetch(url, WebRequest.UsualMost, bytes => Util.CalcFileMd5(bytes) == md5, answer, limit);
+                    newer = Keep(md5, answer.Bytes);
+                    if (newer is null) Log.Error("LoadFileSystem failed");
+                }
+                if (newer is not null)
+                {
+                    Take(newer);
+                    yield return CoFetchFirst(limit);
+                    if (isReady) Preferences.User.SetString(LastCatalog, md5);
+                    else if (own is not null)
+                    {
+                        Log.Warn("what is new comes too slowly; this start goes on without it");
+                        Take(own.Bytes);
+                    }
                 }
             }
-            Take(catalog);
+            if (mInfoList.Count == 0) Log.Error("catalog file not found");
         }
         finally
         {
@@ -110,19 +123,64 @@ public sealed partial class AssetBundleCatalogMgr
         }
     }
 
+    sealed record Catalog(string Md5, byte[] Bytes);
+
+    /// One whose packages for the login are all here. It has been taken already.
+    Catalog? OwnCatalog()
+    {
+        string last = Checked(Preferences.User.GetString(LastCatalog)), shipped = ShippedMd5();
+        if (last != "" && CachedCatalog(last) is { } cached && IsComplete(cached)) return new(last, cached);
+        return shipped != "" && ShippedCatalog(shipped) is { } bytes && IsComplete(bytes) ? new(shipped, bytes) : null;
+    }
+
+    bool IsComplete(byte[] catalog)
+    {
+        Take([.. catalog]);
+        return isReady;
+    }
+
+    /// What the login can't do without: named by the built-in text "first", with all that it needs.
+    IEnumerable<AssetBundleFileInfo> First() =>
+        (BuiltIn.Text("first") ?? "bundles").Split((char[])['\n', '\r', ' '], StringSplitOptions.RemoveEmptyEntries)
+        .Select(name => mInfoDic.GetValueOrDefault(name + AssetBundleStream.EXT)).OfType<AssetBundleFileInfo>()
+        .SelectMany(info => info.depList.Prepend(info)).Distinct();
+
+    IEnumerator CoFetchFirst(Limit limit)
+    {
+        var missing = First().Where(info => info.IsAssetNeedDwnload()).ToList();
+        foreach (var info in missing) info.DwnloadStart();
+        while (!limit.IsOver && missing.Exists(Arrives)) yield return null;
+    }
+
+    /// Still on its way: looks after it, and tries again what failed.
+    static bool Arrives(AssetBundleFileInfo info)
+    {
+        info.DwnloadUpdate();
+        if (!info.IsAssetNeedDwnload()) return false;
+        if (info.dwnloadStatus != EDwnloadStatus.LoadFailed) return true;
+        if (info.retryCount <= 0) return false;
+        info.Retry();
+        return true;
+    }
+
     sealed class Fetched
     {
         public byte[]? Bytes;
     }
 
+    sealed class Limit(double end)
+    {
+        public bool IsOver => Time.Real > end;
+    }
+
     /// One try and five more, a moment apart. What isn't what was asked for counts as no answer.
-    static IEnumerator CoFetch(string url, Func<byte[], bool> isSound, Fetched into)
+    static IEnumerator CoFetch(string url, long most, Func<byte[], bool> isSound, Fetched into, Limit limit)
     {
         into.Bytes = null;
-        for (int left = Tries; left >= 0; left--)
+        for (int left = Tries; left >= 0 && !limit.IsOver; left--)
         {
-            using var request = WebRequest.Get(url + Util.TimeStamp());
-            yield return new Answer(request);
+            using var request = WebRequest.Get(url + Util.TimeStamp(), most: most);
+            while (!request.IsDone && !limit.IsOver) yield return null;
             if (request.Succeeded && isSound(request.Bytes))
             {
                 into.Bytes = request.Bytes;
@@ -146,16 +204,16 @@ public sealed partial class AssetBundleCatalogMgr
         return catalog;
     }
 
-    void Take(byte[]? catalog)
+    /// In place of the one before. What that one was fetching still goes into the cache.
+    void Take(byte[] catalog)
     {
+        foreach (var info in mInfoList)
+            if (info.LeaveToCache()) mForNextStart.Add(info);
+        mInfoList.Clear();
+        mInfoDic.Clear();
         PerformanceRecorder.Begin("catalog load");
         try
         {
-            if (catalog is null)
-            {
-                Log.Error("catalog file not found");
-                return;
-            }
             PerformanceRecorder.Begin("catalog LoadCatalog");
             LoadCatalog(catalog, mInfoList, mInfoDic);
             PerformanceRecorder.End();
@@ -226,7 +284,7 @@ public sealed partial class AssetBundleCatalogMgr
 
         static byte[] FromWeb(string url)
         {
-            using var request = WebRequest.Get(url);
+            using var request = WebRequest.Get(url, timeout: 1);        // the frame waits for it
             request.Finished.Wait();
             return request.Succeeded ? request.Bytes : throw new IOException(request.Error);
         }
@@ -268,38 +326,13 @@ public sealed partial class AssetBundleCatalogMgr
     public static byte[]? SyncLoadFromStreamingAssets([OwnPath] string url, string? md5) => SyncHttp(url, md5);
     public static string SyncLoadFromStreamingAssetsText([OwnPath] string url, string? md5) => SyncHttpText(url, md5);
 
-    public static bool IsNetConnected()
-    {
-        try
-        {
-            return SyncHttpText(Md5Url + Util.TimeStamp(), "") != "";
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-            return false;
-        }
-    }
+    public static bool IsNetConnected() => SyncHttpText(Md5Url + Util.TimeStamp(), "") != "";
 
-    /// Waits for a request while it makes progress, and gives it up when nothing has come for a while.
-    sealed class Answer(WebRequest request) : IWait
+    /// The same without holding up the frame.
+    internal static async Task<bool> IsNetConnectedAsync()
     {
-        readonly Stopwatch silence = Stopwatch.StartNew();
-        long received;
-
-        public bool KeepWaiting
-        {
-            get
-            {
-                if (request.IsDone) return false;
-                if (request.ReceivedBytes != received)
-                {
-                    received = request.ReceivedBytes;
-                    silence.Restart();
-                }
-                else if (silence.Elapsed.TotalSeconds > Patience) request.Abort();
-                return true;
-            }
-        }
+        using var request = WebRequest.Get(Md5Url + Util.TimeStamp(), most: 64);
+        await request.Finished;
+        return request.Succeeded;
     }
 }

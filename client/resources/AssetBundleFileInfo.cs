@@ -178,6 +178,7 @@ public sealed class AssetBundleFileInfo : IWait
     /// The open package; none while a download runs.
     public Package? LoadAssetBundle()
     {
+        DwnloadUpdate();                        // nobody may have looked since a download ended
         if (assetBundle is not null) return assetBundle;
         if (IsABExistInDisk() && (LoadAssetBundleFromFile(GetDiskFileUrl(md5)) || IsABExistInDisk())) return assetBundle;
         if (IsUsableInPkg && (LoadAssetBundleFromFile(ShippedUrl) || IsUsableInPkg)) return assetBundle;
@@ -252,6 +253,18 @@ public sealed class AssetBundleFileInfo : IWait
         CloseStream();
     }
 
+    bool isForCache;
+
+    /// Closes the package; a download goes on, but only into the cache. False when there is none.
+    internal bool LeaveToCache()
+    {
+        isForCache = webRequest is not null;
+        assetBundle?.Dispose();
+        assetBundle = null;
+        CloseStream();
+        return isForCache;
+    }
+
     // ---- downloading
 
     public WebRequest? DwnloadStart()
@@ -285,7 +298,10 @@ public sealed class AssetBundleFileInfo : IWait
         return webRequest;
     }
 
-    /// Takes a finished download into the cache, once its MD5 is right.
+    Task<string>? checking;
+    internal bool IsBeingChecked => checking is not null;
+
+    /// Takes a finished download into the cache, once its MD5 is right; that is reckoned on another thread.
     public void DwnloadUpdate()
     {
         if (dwnloadStatus == EDwnloadStatus.LoadSuccess || assetBundle is not null || webRequest is not { IsDone: true } request) return;
@@ -295,22 +311,26 @@ public sealed class AssetBundleFileInfo : IWait
         else
             try
             {
-                string received = Util.GetFileMd5FromStream(temp);
-                if (received != md5)
+                checking ??= Task.Run(() => Util.GetFileMd5FromStream(temp));
+                if (!checking.IsCompleted) return;
+                string received = checking.Result;
+                if (received == md5)
+                {
+                    File.Move(temp, GetDiskFileUrl(md5), overwrite: true);
+                    dwnloadStatus = EDwnloadStatus.LoadSuccess;
+                    if (!isForCache) LoadAssetBundleFromFile(GetDiskFileUrl(md5));
+                }
+                else
                 {
                     Fail($"[AssetBundleFileInfo]dwnload file failed MD5 not equal:net{received}, espect={md5}");
                     File.Delete(temp);
-                    return;                    // the request stays attached until the next update finds the file gone
                 }
-                File.Move(temp, GetDiskFileUrl(md5));
-                dwnloadStatus = EDwnloadStatus.LoadSuccess;
-                LoadAssetBundleFromFile(GetDiskFileUrl(md5));
             }
             catch (Exception e)
             {
                 Fail($"[AssetBundleFileInfo]dwnload move temp file failed :{request.Address}, size={size}, error={e}");
             }
-        webRequest = null;
+        (webRequest, checking) = (null, null);
     }
 
     void Fail(string why)
@@ -323,7 +343,7 @@ public sealed class AssetBundleFileInfo : IWait
     void DropRequest()
     {
         webRequest?.Abort();
-        webRequest = null;
+        (webRequest, checking) = (null, null);
     }
 
     public void CancelLoading()
@@ -379,23 +399,40 @@ public sealed class AssetBundleFileInfo : IWait
         }
     }
 
-    /// Opens the package and its dependencies before it returns, or gives up at the first failure.
+    /// Opens the package and its dependencies before it returns if they are at hand, or come within a moment. Else they
+    /// arrive in the background, for whoever asks again: no frame waits for a network.
     public Package? LoadSync()
     {
         if (IsAllDependenciesLoaded()) return assetBundle;
         LoadAllDependencies();
-        var waited = Stopwatch.StartNew();
         while (!IsAllDependenciesLoaded())
         {
-            if (waited.Elapsed.TotalSeconds > AppSetting.abDownloadWaitTimeForSync)
+            bool failed = UpdateAllDependencies() > 0;
+            if (IsAllDependenciesLoaded() || IsAnyABLoadFailed()) break;
+            if (failed) RetryFailedDependencies();
+            if (AssetBundleCatalogMgr.Get()?.IsFollowed(this) == true) break;         // it has been waited for once
+            if (!World.Current.Part<SyncWait>().GoesOn())
             {
-                Log.Error($"LoadSync timed out: {fileName}");
+                Log.Warn($"{fileName} is not at hand and comes in the background");
+                AssetBundleCatalogMgr.Get()?.FollowUp(this);
                 break;
             }
-            if (UpdateAllDependencies() > 0) break;
             Thread.Sleep(1);
         }
         return assetBundle;
+    }
+
+    /// What all synchronous loads of one frame may wait together.
+    sealed class SyncWait
+    {
+        double frame = -1;
+        long start;
+
+        public bool GoesOn()
+        {
+            if (frame != Time.Frame) (frame, start) = (Time.Frame, Environment.TickCount64);
+            return Environment.TickCount64 - start < AppSetting.abDownloadWaitTimeForSync * 1000;
+        }
     }
 
     /// The same over frames, with retries.

@@ -191,7 +191,7 @@ public sealed class AssetListDwnloader : IWait
                 return false;
             }
             foreach (var info in mABCacheInfoList) info.DwnloadUpdate();
-            return mKeepWaiting;
+            return mKeepWaiting || mABCacheInfoList.Any(info => info.IsBeingChecked);
         }
     }
 
@@ -235,7 +235,9 @@ public sealed class AssetListDwnloader : IWait
                 continue;
             }
             if (current == mTotalSize) break;
-            if (!AssetBundleCatalogMgr.IsNetConnected()) yield return CoWaitForNetwork();
+            var probe = AssetBundleCatalogMgr.IsNetConnectedAsync();
+            yield return probe;
+            if (!probe.Result) yield return CoWaitForNetwork();
             else if (!RestartStalled()) break;                          // the scene's own loads fetch the rest
         }
         mKeepWaiting = false;
@@ -260,8 +262,11 @@ public sealed class AssetListDwnloader : IWait
         foreach (var info in mABCacheInfoList) info.CancelLoading();
         int probes = 0;
         bool told = false;
-        while (!AssetBundleCatalogMgr.IsNetConnected())
+        while (true)
         {
+            var probe = AssetBundleCatalogMgr.IsNetConnectedAsync();
+            yield return probe;
+            if (probe.Result) break;
             Log.Error("CoCheckNetConnectState net disconnected");
             if (++probes == ProbesUntilTold && ShowNetworkMessage is { } show)
             {

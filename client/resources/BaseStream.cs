@@ -33,6 +33,8 @@ public class BaseStream
     }
 
     public virtual AssetBundleFileInfo? GetAssetBundleFileInfo(string key) => null;
+    /// Its package isn't at hand: a miss now is none for ever.
+    public virtual bool IsAwaited(string key) => false;
     public virtual void Preload(string key) { }
     public virtual IEnumerator? GetAssetListCoroutine() => null;
     public virtual void ReleaseUnused() { }
@@ -78,14 +80,15 @@ public sealed class AssetBundleStream : BaseStream
     public void OnSuccess(AssetBundleFileInfo info) => mFinishedFileList.Add(info);
     public void OnFailed(AssetBundleFileInfo info) => mFinishedFileList.Add(info);
 
-    /// Read once a run; an empty map is remembered too.
+    /// Read once a run.
     public override void LoadBundleAssets()
     {
         var global = GlobalObject.Get();
         mBundleAssets = global.Live?.mBundleAssets;
         if (mBundleAssets is not null) return;
         mBundleAssets = new BundleAssets();
-        mBundleAssets.LoadBinary(Catalog?.LoadAssetBundleSync("Bundles" + EXT)?.assetBundle?.Load<TextAsset>("bundle_assets_binary"));
+        if (Catalog?.LoadAssetBundleSync("Bundles" + EXT)?.assetBundle is not { } package) return;
+        mBundleAssets.LoadBinary(package.Load<TextAsset>("bundle_assets_binary"));
         if (global != null) global.mBundleAssets = mBundleAssets;
     }
 
@@ -120,6 +123,8 @@ public sealed class AssetBundleStream : BaseStream
 
     public override AssetBundleFileInfo? GetAssetBundleFileInfo(string key) =>
         InfoOf(key) is { } info ? Catalog?.FindInfo(info.bundleName.ToLowerInvariant() + EXT) : null;
+
+    public override bool IsAwaited(string key) => GetAssetBundleFileInfo(key) is { assetBundle: null };
 
     public override string GetSpecialStreamName(string? key) => GetIconStreamName(key);
 

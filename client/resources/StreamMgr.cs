@@ -49,7 +49,7 @@ public sealed class StreamMgr : SceneSingletonObject<StreamMgr>
             return asset;
         }
         var builtIn = mResourcesStream.GetAsset<T>(key);
-        mCachedAssetList[key] = builtIn;
+        if (builtIn != null || !mStream.IsAwaited(key)) mCachedAssetList[key] = builtIn;
         if (builtIn == null && showErrorMsgOnFailed) Log.Error("GetAsset failed:" + key);
         return builtIn;
     }
@@ -60,7 +60,7 @@ public sealed class StreamMgr : SceneSingletonObject<StreamMgr>
         if (mCachedAssetList.TryGetValue(key, out var cached)) return cached.Live as T;
         var asset = await mStream.GetAssetAsync<T>(key);
         if (asset != null) Remember(key, asset);
-        else if (mCachedAssetList.GetValueOrDefault(key) == null) mCachedAssetList[key] = null;
+        else if (!mStream.IsAwaited(key) && mCachedAssetList.GetValueOrDefault(key) == null) mCachedAssetList[key] = null;
         return asset;
     }
 

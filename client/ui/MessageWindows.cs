@@ -79,6 +79,15 @@ public sealed class UICommonNetMsgWindow : SingletonObject<UICommonNetMsgWindow>
         gameObject.SetActive(true);
     }
 
+    /// Built into the application: where the network is missing, packages may be too.
+    internal static UICommonNetMsgWindow? Make()
+    {
+        if (Get() is { } present) return present;
+        if (BuiltIn.Load<GameObject>("main/resources/common/panel/UICommonNetMsgWindow") is not { } template) return null;
+        ResLoader.LoadInstance(template, GameObject.Find("UIRoot")?.transform, false, null);
+        return Get();
+    }
+
     public void ShowMsgInfo(string msg) => MessageTexts.Write(textTitle, textMsg, msg);
     public void ShowInstant() => gameObject.SetActive(true);
     public void Hide() => gameObject.SetActive(false);

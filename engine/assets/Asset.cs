@@ -41,7 +41,7 @@ public sealed class AssetData(string name, string ending, byte[] bytes, IAssets?
     public string Text => TextAsset.Decode(bytes);
 
     /// For messages.
-    public string File => $"{name}.{ending}";
+    public string File { get; init; } = $"{name}.{ending}";
     public IAssets? Assets => assets;
 
     public T? Find<T>(string other) where T : EngineObject => (T?)assets?.Find(typeof(T), other);

@@ -112,7 +112,8 @@ public sealed class FieldReader(IAssets? assets)
     object? Plain(Type type, string text, Outline line)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
-        if (type == typeof(string)) return Outline.Unquote(text);
+        if (type == typeof(string))
+            return text.StartsWith('"') && (text.Length == 1 || text[^1] != '"') ? throw new FormatException($"the quote in {text} has no end") : Outline.Unquote(text);
         if (type == typeof(object)) return Any(text, line);
         if (typeof(EngineObject).IsAssignableFrom(type)) return Reference(type, text, line);
         if (type == typeof(bool)) return text switch { "true" => true, "false" => false, _ => throw new FormatException($"\"{text}\" is neither true nor false") };

@@ -67,7 +67,7 @@ public sealed class LooseAssets : IAssets
         item.Reading = true;
         try
         {
-            return item.Asset = AssetKind.Read(new AssetData(item.Name, item.Ending, item.Bytes(), new Neighbours(this, item)));
+            return item.Asset = AssetKind.Read(new AssetData(item.Name, item.Ending, item.Bytes(), new Neighbours(this, item)) { File = item.Path });
         }
         finally
         {

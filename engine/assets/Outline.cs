@@ -93,6 +93,7 @@ public sealed class Outline
         while (!(rest = rest.TrimStart()).IsEmpty)
         {
             int end = WordEnd(rest);
+            if (end < 0) throw new ContentException([Problem($"the quote in {rest} has no end")]);
             var word = rest[..end];
             rest = rest[end..];
             int equals = word[0] == '"' ? -1 : word.IndexOf('=');
@@ -112,7 +113,7 @@ public sealed class Outline
             else if (text[i] == '"') quoted = !quoted;
             else if (!quoted && text[i] == ' ') return i;
         }
-        return text.Length;
+        return quoted ? -1 : text.Length;
     }
 
     /// Splits at commas outside quotes.

@@ -21,15 +21,24 @@ public sealed class SpriteAtlas : EngineObject, IAssetParts
 
     public int Count => sprites.Length;
 
-    /// Null for a name that it doesn't hold.
+    HashSet<string>? missed;
+
+    /// Null for a name that it doesn't hold, which the log tells once.
     public Sprite? GetSprite(string name)
+    {
+        var sprite = Find(name);
+        if (sprite == null && (missed ??= []).Add(name)) Log.Warn($"the atlas {Name} has no sprite \"{name}\"");
+        return sprite;
+    }
+
+    Sprite? Find(string name)
     {
         var entry = Array.Find(sprites, s => s.name == name);
         if (entry is null || entry.texture == null) return null;
         if (entry.Sprite != null) return entry.Sprite;
         return entry.Sprite = new(entry.texture!, entry.rect.width > 0 ? entry.rect : null, entry.border)
-            { Name = name, pivot = entry.pivot, pixelsPerUnit = entry.pixelsPerUnit };
+        { Name = name, pivot = entry.pivot, pixelsPerUnit = entry.pixelsPerUnit };
     }
 
-    public EngineObject? Part(Type type, string name) => type == typeof(Sprite) ? GetSprite(name) : null;
+    public EngineObject? Part(Type type, string name) => type == typeof(Sprite) ? Find(name) : null;
 }

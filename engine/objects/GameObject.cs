@@ -99,7 +99,9 @@ public sealed class GameObject : EngineObject
         else Adopt(component);
         component.OnJoin();
         setUp?.Invoke(component);
-        if (ActiveInHierarchy && !IsDying) Rouse(component);
+        if (!ActiveInHierarchy) return;
+        if (IsDying) SyncActivity();            // off already now: whoever takes the object out of the dying tree wakes all of it
+        else Rouse(component);
     }
 
     internal void Adopt(Component component)
@@ -354,8 +356,7 @@ public sealed class GameObject : EngineObject
 
     void Dissolve()
     {
-        for (int i = 0; i < components.Count; i++)
-            if (!ReferenceEquals(components[i], transform)) End(components[i]);
+        EndComponents();
         while (transform.ChildCount > 0)
         {
             var child = transform.GetChild(transform.ChildCount - 1);
@@ -363,8 +364,15 @@ public sealed class GameObject : EngineObject
             child.gameObject.Dissolve();
             child.Detach();
         }
+        EndComponents();                        // those that joined meanwhile
         End(transform);
         MarkDestroyed();
+    }
+
+    void EndComponents()
+    {
+        for (int i = 0; i < components.Count; i++)
+            if (!ReferenceEquals(components[i], transform)) End(components[i]);
     }
 
     internal void Remove(Component component)

@@ -262,6 +262,18 @@ public class BinaryLoadingTests
     }
 
     [Fact]
+    public void Narrow_columns_fill_wide_fields()
+    {
+        using var world = new TestWorld();
+        var bytes = new MemoryStream();
+        var w = new BinaryWriter(bytes);
+        w.Write("i|l|d"); w.Write("short|int|float"); w.Write(1);
+        w.Write((short)-7); w.Write(-8); w.Write(1.5f);
+        var row = Load(bytes.ToArray(), out _).values.Single();
+        Assert.Equal((-7, -8L, 1.5), (row.i, row.l, row.d));
+    }
+
+    [Fact]
     public void A_missing_table_or_type_leaves_it_empty_without_an_error()
     {
         using var world = new TestWorld();

@@ -27,11 +27,8 @@ sealed class RealGame : IDisposable
         Folders.Data = packed.Value;
         if (user is not null) Folders.Persistent = user;
         BuiltIn.Reset();
-        if (server is not null)
-        {
-            Folders.Shipped = Path.Combine(packed.Value, "nothing");
-            BuiltIn.Put("cdn", server);
-        }
+        if (server is not null) Folders.Shipped = Path.Combine(packed.Value, "nothing");
+        BuiltIn.Put("cdn", server ?? "http://127.0.0.1:9/");            // not that of somebody who plays on this machine
         if (web is not null)
         {
             BuiltIn.Put("channel", "debug");

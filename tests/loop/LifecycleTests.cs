@@ -367,4 +367,23 @@ public class LifecycleTests
         Assert.Equal("n.step n.frame n.late n.gui", Taken());
         Assert.Empty(world.Complaints);
     }
+
+    [Fact]
+    public void Who_joins_a_dying_tree_ends_with_it_or_wakes_when_taken_out()
+    {
+        using var world = new TestWorld();
+        GameObject root = new("root"), child = new("child", root.transform), saved = new("saved", root.transform);
+        Witness? late = null;
+        Add(child, "c", step => { if (step == "destroy") late = Add(root, "late"); });
+        Add(root, "r", step =>
+        {
+            if (step != "disable") return;
+            Add(saved, "s");
+            saved.transform.SetParent(null);
+        });
+        Taken();
+        EngineObject.DestroyNow(root);
+        Assert.True(!ReferenceEquals(late, null) && late == null);
+        Assert.Equal("r.disable s.create s.enable c.disable r.destroy c.destroy", Taken());
+    }
 }

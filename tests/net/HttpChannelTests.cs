@@ -161,7 +161,8 @@ public class HttpChannelTests
                     }
                 }
                 catch (Exception e) when (e is System.Net.Sockets.SocketException or IOException or InvalidOperationException) { }
-            }) { IsBackground = true }.Start();
+            })
+            { IsBackground = true }.Start();
         }
 
         public void Dispose() => listener.Stop();

@@ -63,7 +63,7 @@ public sealed class ReachTests
     // These check what they are given.
     static readonly string[] checkedByHand =
     [
-        "Util.WriteFile", "Util.ReadFile", "Util.ReadTextFile", "Util.LoadQumoEditorSetting", "AssetRecordList.SaveLoadedStreamName",
+        "Util.WriteFile", "Util.CameraCaptureToPNG", "Util.ReadFile", "Util.ReadTextFile", "Util.LoadQumoEditorSetting", "AssetRecordList.SaveLoadedStreamName",
         "FilePrefs.FileHasKey", "FilePrefs.FileSetKeyString", "FilePrefs.FildGetKeyString", "FilePrefs.FileDeleteKey",
     ];
 

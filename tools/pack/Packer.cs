@@ -10,7 +10,7 @@ public sealed class Packer
 {
     const string BuiltInFolder = "builtin/", ScriptFolder = "lua/", TableFolder = "tables/", KeyMap = "bundles";
 
-    readonly string content, output;
+    readonly string content, output, served;
     readonly bool withRecipes;
     readonly List<string> problems = [];
     readonly SortedDictionary<string, byte[]> files = new(StringComparer.Ordinal);
@@ -20,14 +20,16 @@ public sealed class Packer
     string BuiltInOutput => Path.Combine(output, "builtin");
     string StampFile => Path.Combine(output, ".packed");
 
-    bool IsComplete => File.Exists(StampFile) && Directory.Exists(Shipped) && Directory.Exists(BuiltInOutput);
+    bool IsComplete => File.Exists(StampFile) && Directory.Exists(Shipped) && Directory.Exists(BuiltInOutput) && Directory.Exists(served);
 
-    Packer(string content, string output, bool withRecipes) => (this.content, this.output, this.withRecipes) = (content, output, withRecipes);
+    Packer(string content, string output, string served, bool withRecipes) =>
+        (this.content, this.output, this.served, this.withRecipes) = (content, output, served, withRecipes);
 
     /// Tests of small contents of their own go without the recipes.
-    public static PackResult Run(string content, string output, bool withRecipes = true)
+    /// `served`: where the same lies for a content server.
+    public static PackResult Run(string content, string output, string? served = null, bool withRecipes = true)
     {
-        var packer = new Packer(content, output, withRecipes);
+        var packer = new Packer(content, output, served ?? Path.Combine(output, "server"), withRecipes);
         string stamp = packer.Stamp();
         if (packer.IsComplete && File.ReadAllText(packer.StampFile) == stamp) return new PackResult([], 0, false);
 
@@ -35,7 +37,8 @@ public sealed class Packer
         using var world = World.Exists ? null : new World(new HeadlessDisplay());
         int packages = packer.Pack();
         if (packer.problems.Count == 0) File.WriteAllText(packer.StampFile, stamp);
-        return new PackResult(packer.problems, packages, true);
+        // What several name is found wrong several times.
+        return new PackResult([.. packer.problems.Distinct()], packages, true);
     }
 
     /// Changes with every file and with the tool.
@@ -155,11 +158,7 @@ public sealed class Packer
         }
         catch (ContentException e)
         {
-            foreach (string problem in e.Problems)
-            {
-                string whole = problem.StartsWith(Path.GetFileName(path), StringComparison.Ordinal) ? Path.GetDirectoryName(path)!.Replace('\\', '/') + "/" + problem : problem;
-                if (!problems.Contains(whole)) problems.Add(whole);
-            }
+            problems.AddRange(e.Problems);
         }
         catch (Exception e)
         {
@@ -329,7 +328,7 @@ public sealed class Packer
     /// The same as a content server has it: catalogues are named by channel and version.
     void WriteServed(HashSet<string> shipped)
     {
-        string build = $"{TextOf("channel") ?? "debug"}_{TextOf("localversion") ?? App.Version}_", folder = Path.Combine(output, "server", "asset");
+        string build = $"{TextOf("channel") ?? "debug"}_{TextOf("localversion") ?? App.Version}_", folder = Path.Combine(served, "asset");
         var written = new HashSet<string>();
         foreach (string file in shipped)
         {

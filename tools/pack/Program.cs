@@ -1,7 +1,8 @@
 using System.Diagnostics;
 using Pack;
 
-// pack [content] [out]: turns what people write into what the client loads. Says what is wrong, by file and line.
+// pack [content] [out] [served]: turns what people write into what the client loads, and into what a content server has for
+// it. Says what is wrong, by file and line.
 string content = args.ElementAtOrDefault(0) ?? "content", output = args.ElementAtOrDefault(1) ?? "out";
 if (!Directory.Exists(content))
 {
@@ -9,8 +10,8 @@ if (!Directory.Exists(content))
     return 2;
 }
 var watch = Stopwatch.StartNew();
-var result = Packer.Run(content, output);
-foreach (string problem in result.Problems) Console.Error.WriteLine(problem);
-Console.WriteLine(result.Problems.Count > 0 ? $"{result.Problems.Count} problems; nothing was written"
+var result = Packer.Run(content, output, args.ElementAtOrDefault(2));
+foreach (string problem in result.Problems) Console.Error.WriteLine(File.Exists(Path.Combine(content, problem.Split(':')[0])) ? $"content/{problem}" : problem);
+Console.WriteLine(result.Problems.Count > 0 ? $"nothing was written: {result.Problems.Count} {(result.Problems.Count == 1 ? "problem" : "problems")}"
     : result.IsNew ? $"{result.Packages} packages in {watch.Elapsed.TotalSeconds:0.0} s" : "nothing has changed");
 return result.Problems.Count > 0 ? 1 : 0;

@@ -19,7 +19,8 @@ public static class Tables
         foreach (var (key, row) in known)
         {
             string file = FileOf(key);
-            if (files.GetValueOrDefault(Path.ChangeExtension(file.Replace("binary_", ""), "txt")) is { } written) CheckNumbers(file, TextAsset.Decode(written), row, faults);
+            if (files.GetValueOrDefault(Path.ChangeExtension(file.Replace("binary_", ""), "txt")) is { } written)
+                CheckCells(Path.ChangeExtension("tables/" + file.Replace("binary_", ""), "txt"), TextAsset.Decode(written), row, faults);
             if (file.EndsWith(".txt")) files.TryAdd(file, Encoding.UTF8.GetBytes(HeaderOf(row)));
             else
             {
@@ -75,14 +76,16 @@ public static class Tables
     /// The `id` first, as people expect it.
     public static string HeaderOf(Type row) => string.Join('\t', ColumnsOf(row).OrderBy(column => column != "id")) + "\n";
 
-    /// The client reads what is no number as 0 and says nothing.
-    static void CheckNumbers(string file, string text, Type row, List<string> faults)
+    /// The client reads what is no number as 0, finds one of two rows with the same id, and says nothing.
+    static void CheckCells(string file, string text, Type row, List<string> faults)
     {
         var numbers = row.GetFields(BindingFlags.Public | BindingFlags.Instance).Where(field => field.FieldType.IsPrimitive && field.FieldType != typeof(bool)).ToDictionary(RowFields.ColumnOf);
         string[] lines = text.Split('\n'), head = lines[0].Split('\t', StringSplitOptions.TrimEntries);
+        var ids = new Dictionary<string, int>();
         for (int i = 1; i < lines.Length; i++)
         {
             if (lines[i].StartsWith('#')) continue;
+            if (head[0] == "id" && lines[i].Split('\t')[0].Trim() is { Length: > 0 } id && !ids.TryAdd(id, i + 1)) faults.Add($"{file}:{i + 1}: the id {id} stands in line {ids[id]} already");
             foreach (var (column, cell) in head.Zip(lines[i].Split('\t', StringSplitOptions.TrimEntries)))
                 if (cell != "" && numbers.TryGetValue(column, out var field) && !(field.FieldType == typeof(float) ? CellText.TryFloat(cell, out _) : long.TryParse(cell, out _)))
                     faults.Add($"{file}:{i + 1}: {column}: \"{cell}\" is no {(field.FieldType == typeof(float) ? "" : "whole ")}number");

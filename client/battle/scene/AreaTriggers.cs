@@ -45,7 +45,7 @@ public class AreaTriggerSystemBaseController : Component
 
     void Meet(Collider other, bool isInside)
     {
-        if (other.GetComponent<AreaTriggerSystemBaseAreaTrigger>() is { } area && m_lisEnableTriggerType.Contains(area.triggerType)) UpdateTrigger(area, isInside);
+        if (other != null && other.GetComponent<AreaTriggerSystemBaseAreaTrigger>() is { } area && m_lisEnableTriggerType.Contains(area.triggerType)) UpdateTrigger(area, isInside);
     }
 
     public virtual void UpdateTrigger(AreaTriggerSystemBaseAreaTrigger area, bool isInside)

@@ -6,6 +6,7 @@ local open = {}
 
 -- The window's instance, loaded when it is not there yet.
 function Windows.Get(c)
+  if not c then error("there is no script of that window's name", 3) end
   local window = open[c]
   if window and not IsNil(window.this) then return window end
   local manager = Client.UIManager.Get()

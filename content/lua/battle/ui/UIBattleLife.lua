@@ -7,4 +7,5 @@ function UIBattleLife:Update()
   local monster = self.monster
   local life = monster and monster.m_iMaxHp > 0 and math.max(0, monster.m_iNowHp / monster.m_iMaxHp) or 1
   if life ~= self.life then self.life, self.m_comps.Life.anchorMax = life, Engine.Vector2(life, 1) end
+  if life == 0 then self.gameObject:SetActive(false) end
 end

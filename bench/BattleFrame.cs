@@ -1,0 +1,148 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Bench;
+
+/// A whole hunt as it is played, without a window: the tutorial's beach with a hundred monsters on it and ten hunters who
+/// shoot. The client thread's own time counts: others on the machine don't change it.
+sealed partial class BattleFrame : IBench
+{
+    const int Monsters = 100, Seats = 10, FrameRate = 60, Warming = 8, Seconds = 10;
+    static readonly int[] kinds = [3001, 3002, 3025];
+
+    sealed class EvenClock : Clock
+    {
+        double now;
+        public override double Real => now;
+        public void Advance() => now += 1.0 / FrameRate;
+    }
+
+    readonly EvenClock clock = new();
+    int mostShots;
+    World world = null!;
+
+    public void Run()
+    {
+        Measure.Title("A full battle");
+        if (!Directory.Exists("desktop/bin/play"))
+        {
+            Console.WriteLine("run ./play first, and this from the project's folder");
+            return;
+        }
+        Folders.Data = Path.GetFullPath("desktop/bin/play");
+        var user = Directory.CreateTempSubdirectory("bench");
+        Folders.Persistent = user.FullName;
+        Log.Echo = false;
+        using (world = new World(new HeadlessDisplay(), clock)) Play();
+        Folders.Reset();
+        user.Delete(recursive: true);
+    }
+
+    void Play()
+    {
+        Game.Start();
+        Until(() => LevelStartor.Get()?.domain == LevelStartor.EDomain.Login && UIManager.Get()?.FindWindow("LoginPanel") != null);
+        LorqRpgConnect.ROOM_TYPE = 84;
+        ResLoader.LoadBattleGuide();
+        Until(() => GameMonsterManager.Get()?.monsterCount > 0);
+        // What is seen for the first time is read then; a second wave finds it all.
+        Arrive(1000);
+        Run(Warming);
+        foreach (var monster in Field.m_lisMonsters) monster.ChangeStatus(ZERER_BaseMonster.MonsterStatusEnum.DESTROY);
+        Run(1);
+        Arrive(2000);
+        var arrival = Run(2);
+        Print($"{Field.monsterCount} monsters arrive in 2 s, the longest frame", arrival[^1], .033);
+        GDUtil.myPlayerNode!.m_iCurGoldNum = 1_000_000_000;
+        for (int seat = 1; seat < Seats; seat++) SitDown(seat);
+        Run(1);
+        for (int seat = 1; seat < Seats; seat++) Players.OnSetPos(seat, 1, new(seat * 3 - 15, 0, 0), new(seat * 3 - 15, 0, 0));
+        Run(Warming);
+        long garbage = GC.GetAllocatedBytesForCurrentThread();
+        var battle = Run(Seconds);
+        garbage = GC.GetAllocatedBytesForCurrentThread() - garbage;
+        string field = $"{Field.monsterCount} monsters, {Field.m_lisMonsters.Count(monster => monster.IsModelVisible())} seen, {Players.m_lisCharacters.Count} hunters, {mostShots} shots";
+        Print($"battle frame: {field}", battle[battle.Length / 2], .0025);
+        Print("the longest of a hundred", battle[battle.Length * 99 / 100], .008);
+        Console.WriteLine($"{garbage / battle.Length / 1024.0:0.0} KB of garbage a frame");
+    }
+
+    static GameMonsterManager Field => GameMonsterManager.Get()!;
+    static GamePlayerManager Players => GamePlayerManager.Get()!;
+
+    static void SitDown(int seat)
+    {
+        var node = new ZERER_GamePlayerNode { m_iUserID = 100 + seat, m_iTableNumExtra = seat };
+        node.m_userRole.usRoleID = 1;
+        node.m_equipmentWeapons.AddRange(GDUtil.myPlayerNode!.m_equipmentWeapons);
+        GDUtil.tableItem.m_ArrSPlayers[seat] = node;
+        Players.AddCharacterGeneralInfo(new() { m_iPos = seat, m_iVirtualPos = 1, m_iRoleId = 1, m_iRoleLevel = 1, m_iBlood = 100, m_iMaxBlood = 100, m_iUserId = 100 + seat });
+    }
+
+    void Arrive(uint firstId)
+    {
+        for (int i = 0; i < Monsters; i++)
+            Field.AddMonsterGeneralInfo(new()
+            {
+                m_iMainId = firstId + (uint)i, m_iType = kinds[i % kinds.Length], m_iNowHp = 1_000_000, m_iMaxHp = 1_000_000,
+                m_fX = i % 10 * 4 - 18, m_fZ = i / 10 * 3 - 24, m_iInitStatus = EMonsterInitStatus.Idle,
+            });
+    }
+
+    /// Every half second a tenth of the monsters sets out, and every hunter shoots. Answers the frames' times, the longest last.
+    double[] Run(int seconds)
+    {
+        var times = new double[seconds * FrameRate];
+        for (int i = 0; i < times.Length; i++)
+        {
+            if (i % 30 == 0) Order(i / 30);
+            clock.Advance();
+            double before = ThreadSeconds();
+            world.Frame();
+            times[i] = ThreadSeconds() - before;
+            mostShots = Math.Max(mostShots, GameShotManager.Get()!.shotCount);
+        }
+        Array.Sort(times);
+        return times;
+    }
+
+    void Order(int turn)
+    {
+        var monsters = Field.m_lisMonsters;
+        for (int i = turn % 10; i < monsters.Count; i += 10) monsters[i].DoPatrol(new(world.Random.Range(-20f, 20f), 0, world.Random.Range(-24f, 6f)));
+        if (monsters.Count == 0) return;
+        if (monsters.Find(monster => monster.m_iType == kinds[^1]) is { } crab) Players.GetSelfCharacter()?.AttackMonster(crab);     // the tutorial's script knows no others
+        for (int seat = 1; seat < Seats; seat++)
+            if (Players.GetCharacterByPos(seat) is not null) Players.OnShot(seat, 1, monsters[(seat * 7 + turn) % monsters.Count]);
+    }
+
+    /// Packages are read on other threads, so real time has to pass, too.
+    void Until(Func<bool> holds)
+    {
+        for (var watch = Stopwatch.StartNew(); !holds(); Thread.Sleep(1))
+        {
+            if (watch.Elapsed.TotalSeconds > 60) throw new TimeoutException("The battle did not begin");
+            clock.Advance();
+            world.Frame();
+        }
+    }
+
+    static void Print(string what, double seconds, double aim) => Console.WriteLine($"{what,-58}{seconds * 1e3,9:0.00} ms{aim * 1e3,9:0.0} ms{seconds / aim,7:0.00}x");
+
+    // ---- the processor time of this thread
+
+    static double ThreadSeconds()
+    {
+        if (!OperatingSystem.IsLinux()) return Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+        ReadClock(3, out var time);
+        return time.Seconds + time.Nanoseconds * 1e-9;
+    }
+
+    struct TimeSpec
+    {
+        public nint Seconds, Nanoseconds;
+    }
+
+    [LibraryImport("libc", EntryPoint = "clock_gettime")]
+    private static partial int ReadClock(int clock, out TimeSpec time);
+}

@@ -1,0 +1,39 @@
+namespace Tests;
+
+/// Whoever adds a monster hears here what the battle will miss.
+public class UnitContentTests
+{
+    const int Crowd = 500, Boss = 1200, Hunter = 760;
+    const int OnlyARow = 3068;
+
+    [Fact]
+    public void Every_monster_of_the_tables_has_a_body_with_its_places_and_a_figure_that_can_fight()
+    {
+        using var game = new RealGame();
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        var missing = new List<string>();
+        foreach (var row in ZERER_Config.Need().monsterInfo.values.Where(row => row.monsterType != OnlyARow))
+        {
+            var body = ResLoader.TryLoadPrefabInstance($"monster_{row.monsterType}_prefab", null, false);
+            var places = body.Live?.GetComponent<ZERER_MonsterReferenceNode>();
+            if (places == null) missing.Add($"{row.monsterType}: no body");
+            else if (places.centerPos == null || places.skillPos == null || places.attackPos0 == null || places.attackPos1 == null || places.bulletTargetSlot == null) missing.Add($"{row.monsterType}: a place");
+            Figure($"actor_monster_{row.monsterType}_prefab", row.IsBossMonster() ? Boss : Crowd, "Idle", "Hurt", "Dead", "Exit", "Appear", "Skill0");
+        }
+        Figure("actor_player_1_prefab", Hunter, "Idle", "Skill0", "Skill3", "Skill4", "Skill5", "Jump", "Dead", "Revive");
+        Figure("actor_player_2_prefab", Hunter, "Idle", "Skill0");
+        Figure("actor_pet_1_prefab", Crowd, "Idle", "Skill0", "Skill1", "Jump", "SpecialIdle");
+        Assert.Equal("", string.Join("\n", missing));
+
+        void Figure(string key, int triangles, params string[] states)
+        {
+            var go = ResLoader.TryLoadPrefabInstance(key, null, false);
+            var model = go.Live?.GetComponent<ActorModel>();
+            if (go == null || model == null || model.animator == null || go.ActiveSelf) { missing.Add($"{key}: no figure, or one that wakes before it is told who it is"); return; }
+            if (model.GetRendererList().Count == 0) missing.Add($"{key}: nothing throws a shadow");
+            missing.AddRange(states.Where(state => !model.animator.HasState(state)).Select(state => $"{key}: no state {state}"));
+            int drawn = go.GetComponentsInChildren<MeshRenderer>(true).Sum(r => r.mesh.Live?.TriangleCount ?? 0) + go.GetComponentsInChildren<SkinnedMeshRenderer>(true).Sum(r => r.mesh.Live?.TriangleCount ?? 0);
+            if (drawn > triangles) missing.Add($"{key}: {drawn} triangles are too many for a crowd");
+        }
+    }
+}

@@ -1,0 +1,55 @@
+namespace Tests;
+
+/// What the player sees of a hunt: his hunter in the middle, and whom he points at.
+public class BattleCameraTests
+{
+    /// It leaves late, arrives late, and never jumps; and the way is the same at every frame rate.
+    [Fact]
+    public void The_camera_follows_the_hunter_smoothly()
+    {
+        var usual = Follow(60);
+        foreach (int frames in new[] { 30, 144 })
+            Assert.All(Follow(frames).Zip(usual), both => Assert.InRange(Vector3.Distance(both.First, both.Second), 0, .4f));
+    }
+
+    /// Where the camera is in each tenth of a second.
+    static List<Vector3> Follow(int frames)
+    {
+        using var battle = new BattleWorld(1.0 / frames);
+        var rig = CameraCtrl.Need().transform.Parent!;
+        battle.Run(1);
+        var start = rig.Position;
+        battle.Self!.OnClickTerrain(new(9, 0, 4));
+        var way = new List<Vector3>();
+        Vector3 before = rig.Position, speed = default;
+        for (int tenth = 0; tenth < 40; tenth++)
+        {
+            battle.Run(.1);
+            var now = (rig.Position - before) / .1f;
+            Assert.InRange((now - speed).Length(), 0, 3.5f);
+            (before, speed) = (rig.Position, now);
+            way.Add(rig.Position - start);
+        }
+        Assert.InRange(Vector3.Distance(new(9, 0, 4), way[^1]), 0, .3f);
+        return way;
+    }
+
+    [Fact]
+    public void A_held_pointer_marks_a_monster_until_it_is_let_go()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 2, -8);
+        battle.Game.Until(crab.IsModelVisible, "its model");
+        var input = battle.Game.World.World.Input;
+        var at = Camera.Main!.WorldToScreen(crab.GetBodyPos() + new Vector3(0, .7f, 0));
+        input.PushPointer(InputKind.PointerDown, new(at.X, at.Y));
+        battle.Run(.1);
+        Assert.Same(crab, GameMonsterManager.Need().GetSelectMonster());
+        Assert.True(GameObject.Find("eff_lock") is { } mark && Vector3.Distance(mark.transform.Position, crab.GetBodyPos()) < 1);
+        input.PushPointer(InputKind.PointerUp, new(at.X, at.Y));
+        battle.Run(.1);
+        Assert.Null(GameMonsterManager.Need().GetSelectMonster());
+        Assert.Null(GameObject.Find("eff_lock"));
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+    }
+}
