@@ -159,9 +159,10 @@ public abstract class LocalBattleServer(string luaFile, LocalGameMain main) : ZE
         return GameMonsterManager.Get()?.GetMonsterByLocalId(ZERER_GlobalData.CalculateLocalMonsterID(entry.iFishMainID, entry.cFishSubID));
     }
 
-    /// True when the hit kills.
+    /// True when the hit kills. Others at the table hurt monsters, too; life is shown only of those that somebody here has hit.
     protected bool Hurt(ZERER_BaseMonster monster, int damage)
     {
+        monster.m_pAttackMySelf ??= Self;
         int hp = monster.m_iNowHp;
         if (hp > damage) SayHp(monster, (uint)(hp - damage));
         return hp > 0 && hp <= damage;

@@ -234,9 +234,10 @@ sealed class Painter(Drawing drawing)
     {
         if (items[i].Renderer is not EffectRenderer effect || effect.IsDestroyed) return 0;
         var (first, count) = effect.Written;
+        var look = items[i].Material;
         for (; count > 0 && i + 1 < items.Count && items[i + 1].Renderer is EffectRenderer next; i++)
         {
-            if (next.Written.Count > 0 && (!ReferenceEquals(items[i + 1].Material, items[i].Material) || !next.Continues(effect, first, count))) break;
+            if (next.Written.Count > 0 && (!ReferenceEquals(items[i + 1].Material, look) || !next.Continues(effect, first, count))) break;
             count += next.Written.Count;
         }
         return count;

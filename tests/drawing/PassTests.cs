@@ -53,7 +53,7 @@ public class PassTests
         var other = new Material(Shader.Find("Effect"));
         foreach (var distance in new float[] { 2, 8, 5, 1, 9, 7, 3, 6 })
         {
-            var thing = new GameObject("leaf " + distance).AddComponent<SpriteRenderer>(r => (r.sprite, r.sharedMaterials) = (distance == 6 ? null : leaf, distance == 5 ? [other] : []));
+            var thing = new GameObject("leaf " + distance).AddComponent<SpriteRenderer>(r => (r.sprite, r.sharedMaterials) = (distance == 6 ? null : leaf, distance is 5 or 6 ? [other] : []));
             thing.transform.Position = new(0, 0, distance);
         }
         world.Frame();

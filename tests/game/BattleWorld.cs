@@ -6,10 +6,9 @@ sealed class BattleWorld : IDisposable
 {
     /// The player alone, and a server that says nothing.
     const string Quiet = """
-        function GuideGameMainLevelStartor:SetupGuideRes(server, main)
+        function GuideGameMainLevelStartor:Begin(server, main)
           main:InitData()
           main.initialPlayerGold = 1000000
-          self.GiveWeapon(30000)
           server:AddSinglePlayer()
         end
         function GuideGameMainLevelStartor:HandleInterceptObjMsg() end
@@ -23,7 +22,7 @@ sealed class BattleWorld : IDisposable
     {
         Game = new RealGame(frame, window: window);
         Game.Until(() => Game.Shows("LoginPanel"), "the login panel");
-        if (!tutorial) LuaManager.Need().LuaEnv.Run(Quiet + script, "test");
+        if (!tutorial) LuaManager.Need().LuaEnv.Run($"{Quiet}\n{script}", "test");
         ZERER_GlobalData.newPlayerScenes = 1;
         LorqRpgConnect.ROOM_TYPE = 84;
         ResLoader.LoadBattleGuide();

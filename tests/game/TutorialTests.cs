@@ -33,4 +33,25 @@ public class TutorialTests
         game.Until(() => game.Shows("LoginPanel"), "the way back");
         Assert.True(game.Errors == "", game.Errors);
     }
+
+    [Theory]
+    [InlineData("Team", 4)]
+    [InlineData("Boss", 1)]
+    [InlineData("Hero", 1)]
+    public void Each_trial_is_played_from_the_lobby_to_its_end(string button, int hunters)
+    {
+        using var game = new RealGame(.05);
+        FirstRunTests.LogIn(game);
+        game.Tap("LobbyPanel", "Tasks");
+        game.World.Run(1);
+        game.Tap("UITrialWindow", button);
+        game.Until(() => GamePlayerManager.Get()?.m_lisMainCharacters.Count == hunters && Monsters.Count == 4 && !UILoadingWindow.Need().IsVisible(), "the hunters and their game");
+        game.World.Run(1);
+        if (!GDUtil.myPlayerNode!.m_bAutoFight) game.Tap("UIBattleWindow", "Auto");
+        game.World.Until(() => game.Shows("UIAlertWindow"), "the end", 120);
+        game.World.Run(1);
+        game.Tap("UIAlertWindow", "Close");
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        Assert.True(game.Errors == "", game.Errors);
+    }
 }

@@ -2,7 +2,7 @@
 
 class "BattleScene"
 
-BattleScene.panels = { "UIBattleWindow", "UIBattleHpWindow", "UIBattleBossWindow", "UIBattleSkillWindow" }
+BattleScene.panels = { "UIBattleWindow", "UIBattleHpWindow", "UIBattleBossWindow", "UIBattleSkillWindow", "UIBattleBombWindow" }
 local GROUND = Engine.Layers.Number("GameScene")
 
 function BattleScene.OpenPanels()

@@ -1,42 +1,94 @@
--- A battle without a server: what its scripts have in common.
+-- A battle without a server: its script decides what comes, and what monsters may do. A mode says what it sends in by
+-- `Begin` and hears of the dead by `IncreaseDeadMonsterAmount`.
 
 class("LocalBattle", BattleScene)
 
-LocalBattle.HIT, LocalBattle.RESTS, LocalBattle.WALKS, LocalBattle.CHASES, LocalBattle.STRIKES, LocalBattle.FLEES, LocalBattle.BLOW = 6, 161, 162, 164, 165, 166, 177
+-- Message numbers
+LocalBattle.HIT, LocalBattle.BET, LocalBattle.FROZEN, LocalBattle.SKILL = 6, 96, 85, 252
+LocalBattle.RESTS, LocalBattle.WALKS, LocalBattle.CHASES, LocalBattle.STRIKES, LocalBattle.FLEES, LocalBattle.BLOW = 161, 162, 164, 165, 166, 177
+
+LocalBattle.WEAPON = 30000
 LocalBattle.TO_STAY = 1000000       -- frames until a monster leaves
+LocalBattle.sub = 0                 -- how the mode's server knows its monsters
+
+function LocalBattle:SetupGuideRes(server, main)
+  self.server, self.main, self.born, self.strolling = server, main, 0, {}
+  self:GiveWeapon()
+  self:Begin(server, main)
+end
 
 function LocalBattle.After(seconds, call) Client.TimerManager.Get():AddEvent(call, seconds, 1, false) end
 
 -- The bow that he begins with. A body without a weapon never comes.
-function LocalBattle.GiveWeapon(id)
-  Client.ZERER_GlobalData.curEquipWeaponId = id
+function LocalBattle:GiveWeapon()
+  Client.ZERER_GlobalData.curEquipWeaponId = self.WEAPON
   local weapon, me = Client.UserWeapon(), Client.GDUtil.myPlayerNode
-  weapon.sPropID, weapon.cPropUsed = id, 1
+  weapon.sPropID, weapon.cPropUsed = self.WEAPON, 1
   me.m_userRole.cRoleLevel, me.m_userRole.ucRoleLevel = 1, 1
   me.m_equipmentWeapons:Clear()
   me.m_equipmentWeapons:Add(weapon)
 end
 
+-- In hundredths.
+function LocalBattle:Add(type, x, z, hp)
+  self.born = self.born + 1
+  self.server:AddMonster(type, self.born, self.sub, 0, math.floor(x), math.floor(z), hp, hp, self.TO_STAY)
+end
+
+function LocalBattle.Hint(text)
+  if Windows.IsShown(UIBattleWindow) then Windows.Get(UIBattleWindow):ShowHint(text) end
+end
+
+-- The show of a boss that has just fallen.
+function LocalBattle.ShowDeath(type)
+  Client.InsideMsgUtil.SendInsideMsg("bossDeathImpactCount", Engine.Make.Array("object", { 6, type }), "")
+end
+
+function LocalBattle.Close(title, text, button, leave)
+  Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageOneButton(text, button, leave, title)
+end
+
+-- What the battle asks of its server ----------------------------------------------------------------------------------
+
+function LocalBattle:HandleInterceptObjListMsg(list, type)
+  if type == self.HIT then self.server:ShotMonster(list, type) end
+end
+
+function LocalBattle:HandleInterceptObjMsg(record, type)
+  if type == self.BLOW then self.server:OnRecvInterceptRPGUnionMsg(record, type)
+  elseif type == self.RESTS or type == self.WALKS then self:Stroll(record.iMainID)
+  elseif type == self.CHASES or type == self.STRIKES or type == self.FLEES then self:Allow(record.iMainID, type)
+  elseif type == self.BET then
+    local me = Client.GDUtil.myPlayerNode
+    me:SetPlayerCurBetValue(record.cBetValue)
+    me.m_bAlreadyChangeBetReq = false
+  end
+end
+
+local function find(id, sub)
+  local monster = Client.GameMonsterManager.Get():GetMonster(id, sub)
+  return monster and not monster:IsDeadStatus() and monster or nil
+end
+
 -- A monster may do what it proposes. The answer comes a moment later, as a server's would: until then it has rest in mind.
-function LocalBattle.Allow(id, sub, wish)
-  LocalBattle.After(0.1, function()
-    local monster, hunter = Client.GameMonsterManager.Get():GetMonster(id, sub), Client.GamePlayerManager.Get():GetSelfCharacter()
-    if not monster or not hunter or monster:IsDeadStatus() then return end
-    if wish == LocalBattle.CHASES then monster:DoPursue(hunter)
-    elseif wish == LocalBattle.STRIKES then monster:DoAttack(hunter, 0)
-    elseif wish == LocalBattle.FLEES then monster:DoEscape() end
+function LocalBattle:Allow(id, wish)
+  self.After(0.1, function()
+    local monster, hunter = find(id, self.sub), Client.GamePlayerManager.Get():GetSelfCharacter()
+    if not monster or not hunter then return end
+    if wish == self.CHASES then monster:DoPursue(hunter)
+    elseif wish == self.STRIKES then monster:DoAttack(hunter, 0)
+    elseif wish == self.FLEES then monster:DoEscape() end
   end)
 end
 
 -- From its first rest on a monster walks about near its place. It tells nobody when it has arrived, so each walk has its time.
-function LocalBattle:Stroll(id, sub, after)
-  self.strolling = self.strolling or {}
+function LocalBattle:Stroll(id, after)
   if self.strolling[id] and not after then return end
   self.strolling[id] = true
-  LocalBattle.After(after or 1 + math.random() * 3, function()
-    local monster = Client.GameMonsterManager.Get():GetMonster(id, sub)
-    if not monster or monster:IsDeadStatus() or monster:IsBoss() then return end
-    self:Stroll(id, sub, 4 + math.random() * 4)
+  self.After(after or 1 + math.random() * 3, function()
+    local monster = find(id, self.sub)
+    if not monster or monster:IsBoss() then return end
+    self:Stroll(id, 4 + math.random() * 4)
     local home, angle, far = monster.m_vecBirthPos, math.random() * 2 * math.pi, 1.5 + math.random() * 2.5
     monster:DoPatrol(Engine.Vector3(home.X + math.cos(angle) * far, 0, home.Z + math.sin(angle) * far))
   end)

@@ -15,7 +15,7 @@ function LobbyPanel:Refresh()
 end
 
 local function closed() Client.LuaGlobalFunc.ShowTip("尚未开放") end
-LobbyPanel.OnBag, LobbyPanel.OnTasks, LobbyPanel.OnMail = closed, closed, closed
+LobbyPanel.OnBag, LobbyPanel.OnMail = closed, closed
 
 local ROOM = 84
 
@@ -27,5 +27,6 @@ function LobbyPanel:OnStart()
   Client.ResLoader.LoadSceneFromID(ROOM)
 end
 
+function LobbyPanel:OnTasks() Windows.Show(UITrialWindow) end
 function LobbyPanel:OnSettings() Windows.Show(UICommonSettingWindow) end
 function LobbyPanel:OnBack() Client.ResLoader.LoadLogin() end

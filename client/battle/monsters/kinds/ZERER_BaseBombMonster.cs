@@ -90,9 +90,9 @@ public class ZERER_BaseBombMonster : ZERER_BaseGroupMonster
     protected IEnumerator LoadShow(string kind, Action<ActorModel> begin)
     {
         if (monsterInfo.bombUIEffect switch { 3 => "lightning", 2 => "fire", 1 => "ice", _ => null } is { } border) CameraCtrl.Get()?.ShowUICameraEffect($"eff_UIbiankuang_{border}_prefab");
-        var load = ResLoader.LoadPrefabInstanceAsync<ActorModel>($"{kind}_{m_iType}_prefab", ResLoader.DefaultSlot(), false);
-        while (!load.IsCompleted) yield return null;
-        if (load.IsCompletedSuccessfully && load.Result is { } model)
+        var load = ResLoader.CoLoadPrefabInstanceAsync<ActorModel>($"{kind}_{m_iType}_prefab", ResLoader.DefaultSlot(), false);
+        yield return load;
+        if (load.GetLoadedObject() is { } model)
         {
             model.Init(null, null, new());
             begin(model);

@@ -16,6 +16,7 @@ public sealed class ZERER_TimeLineBombMonster : ZERER_BaseBombMonster
     public override void StartPreform()
     {
         if (!m_bIsSelf || LevelStartor.Get() is not { } scene) return;
+        ShowStage.Get()?.Await(this);
         scene.StartRoutine(Perform());
     }
 

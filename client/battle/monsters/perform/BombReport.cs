@@ -33,7 +33,7 @@ static class BombReport
                 cMsgType = UDP_BY_UNION_MSG, cSubMsgType = UDP_BY_PERFORM_BOMB_REQ, cPos = (byte)GDUtil.myPlay.m_iTableNumExtra,
                 cFishCount = (byte)victims.Length, iMainID = bomb.m_iMainId, iSubID = bomb.m_iSubId,
             },
-            .. victims.Select(victim => new UdpShotDeadFishInfoDef { sFishType = (ushort)victim.m_iType, cFishSubID = (byte)victim.m_iSubId, iFishMainID = victim.m_iMainId }),
+            .. victims.Select(UdpShotDeadFishInfoDef.Of),
         ]);
     }
 }

@@ -103,8 +103,8 @@ end
 function UIBattleWindow:OnAutoBaseAtk() self:ShowHint(nil) end
 
 -- Gold that bursts out of a show, somewhere on the interface.
-function UIBattleWindow:ShowGoldAppearUIPosEfx(_, place, level, bet)
-  if Windows.IsShown(UIBattleHpWindow) then Windows.Get(UIBattleHpWindow):GoldAt(place, bet) end
+function UIBattleWindow:ShowGoldAppearUIPosEfx(gold, place, level, bet)
+  if Windows.IsShown(UIBattleBombWindow) then Windows.Get(UIBattleBombWindow):GoldAt(place, gold * math.max(1, bet)) end
 end
 
 -- One line that says what to do; none takes it away.

@@ -1,0 +1,73 @@
+-- What a bomb monster's show pays. Each explosion counts up and joins the sum; the last step multiplies it.
+
+class("UIBattleBombWindow", Window)
+UIBattleBombWindow.m_compsDes = "Golds@RectTransform, Board@CanvasGroup, Step@Text, Bet@Text, Total@Text, Times@Text"
+
+local COUNTS, STAYS, FADES = 0.7, 3.2, 0.3            -- seconds
+
+function UIBattleBombWindow:OnEnable() self:Clear() end
+function UIBattleBombWindow:OnDisable() end
+
+function UIBattleBombWindow:Clear()
+  self.step, self.total, self.began, self.shown = 0, 0, nil, nil
+  self.m_comps.Board.gameObject:SetActive(false)
+end
+
+-- From one number to another, as long as it takes to read.
+function UIBattleBombWindow:Count(from, to)
+  self.from, self.to, self.began = from, to, Engine.Time.Game
+  self.m_comps.Board.gameObject:SetActive(true)
+  self.m_comps.Board.alpha = 1
+end
+
+function UIBattleBombWindow:Update()
+  if not self.began then return end
+  local comps, past = self.m_comps, Engine.Time.Game - self.began
+  local share = math.min(1, past / COUNTS)
+  local now = math.floor(self.from + (self.to - self.from) * (1 - (1 - share) ^ 2))
+  if now ~= self.shown then self.shown, comps.Bet.text = now, "+" .. Client.LuaUtil.GoldToString(now, 3) end
+  local punch = past < 0.16 and past / 0.16 * 1.18 or past < 0.3 and 1.18 - (past - 0.16) / 0.14 * 0.18 or share == 1 and past < COUNTS + 0.14 and 1.12 - (past - COUNTS) * 0.86 or 1
+  comps.Bet.transform.LocalScale = Engine.Vector3(punch, punch, 1)
+  if past > STAYS then comps.Board.alpha = math.max(0, 1 - (past - STAYS) / FADES) end
+  if past > STAYS + FADES then self:Clear() end
+end
+
+-- the battle's messages -------------------------------------------------------------------------------------------------
+
+-- [multiple, bet, whether the last step multiplies, by how much]
+function UIBattleBombWindow:bombCalculateBet(what)
+  if what[1] == 0 then return end
+  self.step, self.total, self.times = self.step + 1, self.total + what[1], what[3]
+  self.m_comps.Times.gameObject:SetActive(false)
+  self.m_comps.Step.text = "第 " .. self.step .. " 响"
+  self.m_comps.Total.text = "合计 " .. Client.LuaUtil.GoldToString(self.total, 3)
+  self:Count(0, what[1])
+end
+
+function UIBattleBombWindow:bombFinalBet()
+  if self.step == 0 then return end
+  local times = self.times
+  self.m_comps.Step.text = "满载而归"
+  self.m_comps.Total.text = ""
+  if times > 1 then
+    self.m_comps.Times.text = "×" .. times
+    self.m_comps.Times.gameObject:SetActive(true)
+  end
+  self:Count(self.total, self.total * times)
+end
+
+-- [2, how many blows have fallen before]: a boss goes down.
+function UIBattleBombWindow:bossDeathImpact(what)
+  self.m_comps.Times.gameObject:SetActive(false)
+  self.m_comps.Step.text, self.m_comps.Total.text = "", ""
+  self.shown, self.m_comps.Bet.text = what[1] + 1, (what[1] + 1) .. " 连击"
+  self:Count(what[1] + 1, what[1] + 1)
+end
+
+-- Gold that bursts before the picture.
+function UIBattleBombWindow:GoldAt(place, gold)
+  local number = Client.UIManager.Get():LoadWidgetInstanceReturnLuaBehaviour(UIBattleGold, nil, self.m_comps.Golds, self.this.canvas)
+  number.transform.anchoredPosition = Engine.Vector2(place.X, place.Y)
+  number.luaTable.m_comps.Gold.text = "+" .. Client.LuaUtil.GoldToString(gold, 3)
+  self.this:DelayCall(function() Client.UIManager.Get():SetGameObjectFree(number.gameObject) end, 1.02)
+end

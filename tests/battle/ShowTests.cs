@@ -1,0 +1,142 @@
+namespace Tests.Battle;
+
+/// While a monster dies in a show, the show has the picture, the top panels and the music.
+public class ShowTests
+{
+    static readonly string[] topPanels = ["UIBattleHpWindow", "UIBattleWindow"];
+
+    static BattleWorld Battle()
+    {
+        var battle = new BattleWorld();
+        LuaManager.Need().LuaEnv.Run("BattleScene.OpenPanels()", "test");
+        return battle;
+    }
+
+    static ActorTimeLinePerform? Show => World.Current.FindComponents<ActorTimeLinePerform>().FirstOrDefault();
+    static ActorTimeLinePerform ShowOf(ZERER_BaseMonster monster) => World.Current.FindComponents<ActorTimeLinePerform>().First(show => show.Monster == monster);
+    static int Explosions(BattleWorld battle) => battle.Sent.Count(message => message.Type == 252 && message.Bytes[1] == 68);
+
+    static void BeginShow(BattleWorld battle, ZERER_BaseMonster bomb, params int[] bets)
+    {
+        battle.Kill(bomb, bets);
+        battle.Game.Until(() => World.Current.FindComponents<ActorTimeLinePerform>().Any(show => show.Monster == bomb), "the show");
+        battle.Run(.5);
+        Assert.False(UIManager.Need().FindWindow("UIBattleHpWindow")!.IsVisible());
+        Assert.True(GameMonsterManager.Need().IsPlayingPreformBGM);
+        Assert.NotNull(Camera.Main!.gameObject.GetComponentInParent<ActorTimeLinePerform>());
+    }
+
+    static void AssertAllIsGivenBack(BattleWorld battle)
+    {
+        Assert.NotNull(Camera.Main?.GetComponent<CameraCtrl>());
+        Assert.All(topPanels, name => Assert.True(UIManager.Need().FindWindow(name)!.IsVisible(), name));
+        Assert.False(GameMonsterManager.Need().IsPlayingPreformBGM);
+        Assert.False(GameManager.Need().isMonsterPerforming);
+        Assert.Null(Show);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void One_authored_explosion_repeats_as_often_as_the_server_pays(int times)
+    {
+        using var battle = Battle();
+        var near = battle.Monster(3001, 3, -3);
+        var bomb = battle.Monster(3100, 0, -5);
+        BeginShow(battle, bomb, [.. Enumerable.Range(1, times).Select(i => 100 * i)]);
+        int answered = 0;
+        battle.Game.Until(() => (answered = battle.Answer(answered)) >= 0 && Show == null, "the end of the show");
+        Assert.Equal(times, Explosions(battle));
+        battle.Run(.1);
+        Assert.DoesNotContain(bomb, GameMonsterManager.Need().m_lisMonsters);
+        Assert.True(near.IsDeadStatus() || near.IsDestroyStatus());
+        AssertAllIsGivenBack(battle);
+        Assert.Equal("", battle.Game.Errors);
+    }
+
+    [Fact]
+    public void Every_way_out_of_a_show_gives_back_what_it_took()
+    {
+        using var battle = Battle();
+        ZERER_BaseMonster Bomb() => battle.Monster(3100, 0, -5);
+
+        // Its object is taken away.
+        BeginShow(battle, Bomb(), 10);
+        EngineObject.Destroy(Show!.gameObject);
+        battle.Run(.1);
+        AssertAllIsGivenBack(battle);
+
+        // There is none: the monster goes like any other.
+        var bomb = Bomb();
+        bomb.m_iType = 3199;
+        battle.Kill(bomb, 10);
+        battle.Run(2.5);
+        AssertAllIsGivenBack(battle);
+        battle.Run(4);
+        Assert.DoesNotContain(bomb, GameMonsterManager.Need().m_lisMonsters);
+        Assert.Equal("", battle.Game.Errors);
+
+        // A second one begins meanwhile, and the first ends before it.
+        var (first, second) = (Bomb(), Bomb());
+        BeginShow(battle, first, 10);
+        BeginShow(battle, second, 10);
+        ShowOf(first).OnFinish();
+        battle.Run(.1);
+        Assert.Equal(second, Camera.Main!.gameObject.GetComponentInParent<ActorTimeLinePerform>()!.Monster);
+        Assert.False(UIManager.Need().FindWindow("UIBattleHpWindow")!.IsVisible());
+        Assert.True(GameMonsterManager.Need().IsPlayingPreformBGM);
+        ShowOf(second).OnFinish();
+        battle.Run(.1);
+        AssertAllIsGivenBack(battle);
+
+        // The monster's killer leaves.
+        BeginShow(battle, Bomb(), 10);
+        battle.Self!.Leave();
+        battle.Game.Until(() => Show == null, "the end of the show");
+        AssertAllIsGivenBack(battle);
+        Assert.Equal("", battle.Game.Errors);
+
+        // Nothing in it could end it.
+        EngineObject.DestroyNow(ResLoader.GetAsset<GameObject>("eff_bomb_3100_prefab")!.GetComponent<TimeLineTriggers>());
+        battle.Kill(Bomb(), 10);
+        battle.Run(2.5);
+        AssertAllIsGivenBack(battle);
+        Assert.Contains("a show without a timeline", battle.Game.Errors);
+    }
+
+    /// The script that says how many blows it takes is usually quicker than the show's own template.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void A_boss_goes_down_under_as_many_blows_as_the_script_says(double saidAfter)
+    {
+        using var battle = Battle();
+        LuaManager.Need().LuaEnv.Run("blows = '' function UIBattleBombWindow:bossDeathImpact(what) blows = blows .. what[0] .. what[1] .. ' ' end", "test");
+        var boss = battle.Monster(3403, 0, -14);
+        battle.Run(5);
+        battle.Kill(boss);
+        battle.Run(saidAfter);
+        BattleLink.Tell("bossDeathImpactCount", new object[] { 4, 3403 });
+        battle.Run(2);
+        Assert.NotNull(Camera.Main!.gameObject.GetComponentInParent<ActorBossPerform>());
+        battle.Game.Until(() => World.Current.FindComponents<ActorBossPerform>().Count == 0, "the end of the show");
+        battle.Run(.1);
+        Assert.Equal("20 21 22 23 ", LuaManager.Need().LuaEnv.Globals.Get<string>("blows"));
+        Assert.DoesNotContain(boss, GameMonsterManager.Need().m_lisMonsters);
+        AssertAllIsGivenBack(battle);
+        Assert.Equal("", battle.Game.Errors);
+    }
+
+    /// A lost connection ends there, too.
+    [Fact]
+    public void A_show_ends_with_its_scene()
+    {
+        using var battle = Battle();
+        BeginShow(battle, battle.Monster(3100, 0, -5), 10);
+        ResLoader.LoadLogin();
+        battle.Game.Until(() => battle.Game.Shows("LoginPanel"), "the login panel");
+        battle.Run(3);
+        Assert.Null(Show);
+        Assert.Equal("", battle.Game.Errors);
+    }
+}
