@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Desktop;
 
 // Picks a display and starts the loop. `--shot FILE` writes a picture of the first panel and ends; `--units` opens the
@@ -13,6 +14,15 @@ try
     Util.SetResolutionForPC();
     window.Show();
     Game.Start();
+
+    // Ctrl+C and a machine that shuts down end the client like its window: what is to be kept is written. A second one ends it at once.
+    using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
+    using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
+    void Leave(PosixSignalContext signal)
+    {
+        signal.Cancel = !world.IsQuitting;
+        world.Quit();
+    }
 
     var pacer = new FramePacer();
     while (!world.Display.CloseAsked && !world.IsQuitting)

@@ -84,6 +84,7 @@ public sealed class AccountDBManager : GlobalSingletonObject<AccountDBManager>
     const string PassAccount = "皮博通行证";
 
     readonly OrderedDictionary<string, AccountDB> mAccountDBList = [];
+    readonly HashSet<string> deleted = [];
 
     /// A record of its own, until a successful login puts it into the list.
     public AccountDB? curAccountDB { get; private set; }
@@ -92,13 +93,21 @@ public sealed class AccountDBManager : GlobalSingletonObject<AccountDBManager>
     {
         SetCurAccount("");
         if (!Preferences.User.Has(AccountNameList)) return;
+        ReadList();
+        if (Preferences.User.Has(SelectedAccountName)) SetCurAccount(Preferences.User.GetString(SelectedAccountName));
+    }
+
+    /// Those that are not known yet: another client may have added some.
+    void ReadList()
+    {
+        Preferences.User.Refresh();
         foreach (string name in Preferences.User.GetString(AccountNameList).Split(['|', ';', '='], StringSplitOptions.RemoveEmptyEntries))
         {
+            if (mAccountDBList.ContainsKey(name) || deleted.Contains(name)) continue;
             var account = new AccountDB { login = { accountName = name } };
             account.Read();
             mAccountDBList[name] = account;
         }
-        if (Preferences.User.Has(SelectedAccountName)) SetCurAccount(Preferences.User.GetString(SelectedAccountName));
     }
 
     public void SetCurAccount(string name)
@@ -121,7 +130,11 @@ public sealed class AccountDBManager : GlobalSingletonObject<AccountDBManager>
 
     public void OnLoginSuccess()
     {
-        if (curAccountDB is { login.accountName: { Length: > 0 } name }) mAccountDBList[name] = curAccountDB;
+        if (curAccountDB is { login.accountName: { Length: > 0 } name })
+        {
+            mAccountDBList[name] = curAccountDB;
+            deleted.Remove(name);
+        }
         Save();
     }
 
@@ -134,6 +147,7 @@ public sealed class AccountDBManager : GlobalSingletonObject<AccountDBManager>
     /// The password goes at once; the other fields are harmless and stay.
     public void DeleteAccount(string accountName)
     {
+        deleted.Add(accountName);
         mAccountDBList.Remove(accountName);
         Preferences.User.Delete($"{accountName}-{nameof(AccountDB.login)}:{nameof(AccountDBLogin.accountPwd)}");
     }
@@ -158,6 +172,7 @@ public sealed class AccountDBManager : GlobalSingletonObject<AccountDBManager>
     /// A name that holds one of the list's own separators can't be told apart later and is not remembered.
     public void Save()
     {
+        ReadList();
         var remembered = mAccountDBList.Where(static account => account.Key.AsSpan().IndexOfAny("|;=") < 0).ToArray();
         Preferences.User.SetString(AccountNameList, string.Concat(remembered.Select(static account => account.Key + ";")));
         if (curAccountDB is not null) Preferences.User.SetString(SelectedAccountName, curAccountDB.login.accountName);

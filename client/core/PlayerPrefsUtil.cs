@@ -3,8 +3,8 @@ using System.Text;
 
 namespace Client;
 
-/// The player's preferences. Those called persistent are also mirrored in an INI file, which answers when the
-/// preferences hold nothing but the default. Temporary ones live in memory only.
+/// The player's preferences. Those called persistent are also mirrored in an INI file, which answers for keys that the
+/// preferences have lost. Temporary ones live in memory only.
 public static class PlayerPrefsUtil
 {
     const string s_persistentHead = "persistent";
@@ -53,19 +53,16 @@ public static class PlayerPrefsUtil
     // ---- mirrored
 
     public static int GetPersistentInt(string key, int defaultValue = 0) =>
-        GetInt(key, defaultValue) is var value && value != defaultValue ? value : Mirror.GetInt(s_persistentHead, key, defaultValue);
+        Preferences.User.Has(key) ? GetInt(key, defaultValue) : Mirror.GetInt(s_persistentHead, key, defaultValue);
 
     public static float GetPersistentFloat(string key, float defaultValue = 0) =>
-        GetFloat(key, defaultValue) is var value && value != defaultValue ? value : Mirror.GetFloat(s_persistentHead, key, defaultValue);
+        Preferences.User.Has(key) ? GetFloat(key, defaultValue) : Mirror.GetFloat(s_persistentHead, key, defaultValue);
 
-    public static string GetPersistentString(string key, string defaultValue = "")
-    {
-        string value = GetString(key, defaultValue);
-        return value == defaultValue && Mirror.Contains(s_persistentHead, key) ? AsItWas(Mirror.GetString(s_persistentHead, key, "")) : value;
-    }
+    public static string GetPersistentString(string key, string defaultValue = "") =>
+        !Preferences.User.Has(key) && Mirror.Contains(s_persistentHead, key) ? AsItWas(Mirror.GetString(s_persistentHead, key, "")) : GetString(key, defaultValue);
 
     public static bool GetPersistentBool(string key, bool defaultValue = false) =>
-        GetBool(key, defaultValue) is var value && value != defaultValue ? value : Mirror.GetBool(s_persistentHead, key, defaultValue);
+        Preferences.User.Has(key) ? GetBool(key, defaultValue) : Mirror.GetBool(s_persistentHead, key, defaultValue);
 
     public static void SetPersistentInt(string key, int value)
     {

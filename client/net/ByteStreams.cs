@@ -78,11 +78,11 @@ public sealed class DataOutputStream
     public void WriteBytes(byte[] bs) => m_ms.Write(bs);
     public void WriteEmpty(int len) => m_ms.Write(new byte[len]);
 
-    /// Exactly `len` bytes, cut or filled up with zeros.
+    /// Exactly `len` bytes, cut behind a whole character or filled up with zeros.
     public void WriteString(string sz, int len)
     {
-        var bytes = Encoding.UTF8.GetBytes(sz);
-        Array.Resize(ref bytes, len);
+        var bytes = new byte[len];
+        System.Text.Unicode.Utf8.FromUtf16(sz, bytes, out _, out _);
         m_ms.Write(bytes);
     }
 

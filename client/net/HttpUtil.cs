@@ -10,6 +10,19 @@ public static class HttpUtil
     /// Shows and hides the window that asks the player to wait.
     public static Action<bool>? ShowWait;
 
+    static int waiting;
+
+    /// The player waits for an answer: whatever he does to ask again has to wait, too.
+    public static bool IsWaiting => waiting > 0;
+
+    /// An answer may well ask the next question: the window stays until the last one is answered.
+    static void Wait(int more)
+    {
+        var before = IsWaiting;
+        waiting += more;
+        if (IsWaiting != before) ShowWait?.Invoke(IsWaiting);
+    }
+
     public static void Get([OwnPath] string url, Action<int, string> callback, int timeOut = 0, bool showWait = false) =>
         Tasks.Watch(Ask(() => WebRequest.Get(url, timeOut), callback, "", showWait));
 
@@ -25,7 +38,7 @@ public static class HttpUtil
 
     static async Task Ask(Func<WebRequest> start, Action<int, string> callback, string complaint, bool showWait)
     {
-        if (showWait) ShowWait?.Invoke(true);
+        if (showWait) Wait(1);
         try
         {
             for (var triesLeft = 2; ; triesLeft--)
@@ -40,10 +53,10 @@ public static class HttpUtil
         }
         finally
         {
-            if (showWait) ShowWait?.Invoke(false);
+            if (showWait) Wait(-1);
         }
     }
 
     [ResetStatics]
-    static void Reset() => ShowWait = null;
+    static void Reset() => (ShowWait, waiting) = (null, 0);
 }

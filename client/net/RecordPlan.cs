@@ -278,13 +278,10 @@ sealed class RecordPlan
         if (end != 0 && size > 0) field = Encoding.UTF8.GetString(end < 0 ? bytes : bytes[..end]);
     }
 
+    /// What does not fit is cut behind a whole character.
     static void WriteText(string? value, ref byte target, int size, int offset, string name)
     {
-        if (string.IsNullOrEmpty(value)) return;
-        var room = MemoryMarshal.CreateSpan(ref target, size);
-        if (Encoding.UTF8.TryGetBytes(value, room, out _)) return;
-        room.Clear();
-        Encoding.UTF8.GetBytes(value).AsSpan(0, size).CopyTo(room);
+        System.Text.Unicode.Utf8.FromUtf16(value, MemoryMarshal.CreateSpan(ref target, size), out _, out _);
     }
 
     static void ReadNumbers<T>(ref T[]? field, ref byte source, int count, int offset, string name) where T : unmanaged

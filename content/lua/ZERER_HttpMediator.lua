@@ -9,6 +9,12 @@ local function send(type, record)
   Client.DispatcherUtil.SendMsg(type, record, Client.ZERER_GlobalData.httpDispatcherKey, 10, true)
 end
 
+-- What is sent can be read on the way and stands in logs. So the password itself never is: only a digest that serves for
+-- this one login, whose number goes along in the token's place.
+local function proof(password, number)
+  return Client.Util.MD5Service(Client.Util.MD5Service(password) .. number)
+end
+
 -- Calls `enter` once the player may go on: when the service lets him in, or at once when none can be reached.
 function ZERER_HttpMediator.Login(name, password, enter)
   local me = Client.ZERER_GlobalData
@@ -17,7 +23,8 @@ function ZERER_HttpMediator.Login(name, password, enter)
     if code ~= 0 then return enter() end
     entered = enter
     local login = Client.AppLoginReqDef()
-    login.szUserName, login.szPwd = name, password
+    me.m_szUserToken = ("%x%08x%08x"):format(os.time(), math.random(0, 0xffffffff), math.random(0, 0xffffffff))
+    login.szUserName, login.szPwd = name, proof(password, me.m_szUserToken)
     send(LOGIN, login)
   end, 3, true)
 end

@@ -105,10 +105,18 @@ public sealed class AssetKind
 
     public static IEnumerable<string> Endings => kinds.Keys;
 
+    const int MostNested = 100;
+    [ThreadStatic] static int nested;
+
+    /// An asset that names another reads that first.
     public static EngineObject Read(AssetData data)
     {
         var kind = Of(data.Ending) ?? throw new InvalidDataException($"{data.File}: no class reads this ending");
-        var asset = kind.read(data);
+        if (nested >= MostNested) throw new ContentException([$"{data.File}: {MostNested} files need each other, one after another"]);
+        nested++;
+        EngineObject asset;
+        try { asset = kind.read(data); }
+        finally { nested--; }
         if (asset is not GameObject) asset.Name = data.Name;
         return asset;
     }

@@ -94,9 +94,24 @@ sealed class TreeReader
             if (below is { IsField: false, Head: "object" }) Build(below, own, copied);
     }
 
+    /// A few templates that each copy another ten times would fill the memory.
+    const int MostCopied = 20_000;
+    int copiedObjects;
+
+    static int CountOf(Transform t)
+    {
+        int count = 1;
+        foreach (var child in t.Children) count += CountOf(child);
+        return count;
+    }
+
     GameObject? CopyOf(Outline from)
     {
-        if (data.Assets?.Find(typeof(GameObject), Outline.Unquote(from.Text)) is GameObject template) return Copier.Copy(template);
+        if (data.Assets?.Find(typeof(GameObject), Outline.Unquote(from.Text)) is GameObject template)
+        {
+            copiedObjects += CountOf(template.transform);
+            return copiedObjects <= MostCopied ? Copier.Copy(template) : throw new ContentException([from.Problem($"from: more than {MostCopied} objects are copied here")]);
+        }
         fields.Report(from, $"from: there is no template \"{from.Text}\"");
         return null;
     }

@@ -6,6 +6,7 @@ namespace Engine;
 /// Whole numbers, floats and texts that outlive the run, by any key text.
 /// A change is on disk within a second. The file is written beside the old one and then takes its place,
 /// and the old one is kept, so that a crash at any moment costs the last second at most.
+/// Several clients may run at once: each writes the keys that it has changed and takes all others from the file.
 [NotForScripts]
 public sealed class Preferences : IDisposable
 {
@@ -23,8 +24,10 @@ public sealed class Preferences : IDisposable
     readonly Lock gate = new();
     readonly string file;
     readonly Timer saver;
-    readonly Content content;
-    bool dirty, failing, closed;
+    readonly HashSet<string> changed = new(StringComparer.Ordinal);
+    Content content;
+    (DateTime, long) known;                     // the file as it was last read or written
+    bool dirty, failing, closed, cleared;
 
     [JsonObjectCreationHandling(JsonObjectCreationHandling.Populate)]
     sealed class Content
@@ -41,6 +44,7 @@ public sealed class Preferences : IDisposable
     {
         this.file = file;
         saver = new Timer(_ => Flush());
+        known = StateOf(file);
         content = Read(file) ?? Read(Old) ?? new Content();
     }
 
@@ -50,9 +54,9 @@ public sealed class Preferences : IDisposable
     public float GetFloat(string key, float fallback = 0) { lock (gate) return content.floats.GetValueOrDefault(key, fallback); }
     public string GetString(string key, string fallback = "") { lock (gate) return content.texts.GetValueOrDefault(key, fallback); }
 
-    public void SetInt(string key, int value) => Set(content.ints, key, value);
-    public void SetFloat(string key, float value) => Set(content.floats, key, value);
-    public void SetString(string key, string? value) => Set(content.texts, key, value ?? "");
+    public void SetInt(string key, int value) => Set(static c => c.ints, key, value);
+    public void SetFloat(string key, float value) => Set(static c => c.floats, key, value);
+    public void SetString(string key, string? value) => Set(static c => c.texts, key, value ?? "");
 
     public bool Has(string key)
     {
@@ -61,7 +65,7 @@ public sealed class Preferences : IDisposable
 
     public void Delete(string key)
     {
-        lock (gate) if (Remove(key)) Changed();
+        lock (gate) if (Remove(key)) Changed(key);
     }
 
     public void DeleteAll()
@@ -71,9 +75,32 @@ public sealed class Preferences : IDisposable
             content.ints.Clear();
             content.floats.Clear();
             content.texts.Clear();
-            Changed();
+            cleared = true;
+            Changed("");
         }
     }
+
+    /// Takes over what another client has written since.
+    public void Refresh()
+    {
+        lock (gate)
+        {
+            var now = StateOf(file);
+            if (now == known || cleared || Read(file) is not { } theirs) return;
+            known = now;
+            var mine = content;
+            content = theirs;
+            foreach (var key in changed)
+            {
+                Remove(key);
+                if (mine.ints.TryGetValue(key, out int i)) content.ints[key] = i;
+                if (mine.floats.TryGetValue(key, out float f)) content.floats[key] = f;
+                if (mine.texts.TryGetValue(key, out string? t)) content.texts[key] = t;
+            }
+        }
+    }
+
+    static (DateTime, long) StateOf(string file) => new FileInfo(file) is { Exists: true } info ? (info.LastWriteTimeUtc, info.Length) : default;
 
     /// Writes now what is not written yet.
     public void Flush()
@@ -84,6 +111,8 @@ public sealed class Preferences : IDisposable
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+                using var turn = new FileStream(file + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+                Refresh();
                 var fresh = file + ".new";
                 using (var stream = File.Create(fresh))
                 {
@@ -92,7 +121,9 @@ public sealed class Preferences : IDisposable
                 }
                 if (File.Exists(file)) File.Replace(fresh, file, Old);
                 else File.Move(fresh, file);
-                dirty = failing = false;
+                dirty = failing = cleared = false;
+                changed.Clear();
+                known = StateOf(file);
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
@@ -116,21 +147,23 @@ public sealed class Preferences : IDisposable
         user = null;
     }
 
-    void Set<T>(SortedDictionary<string, T> store, string key, T value)
+    void Set<T>(Func<Content, SortedDictionary<string, T>> of, string key, T value)
     {
         lock (gate)
         {
+            var store = of(content);
             if (store.TryGetValue(key, out var old) && EqualityComparer<T>.Default.Equals(old, value)) return;
             Remove(key);                        // a key has one type at a time
             store[key] = value;
-            Changed();
+            Changed(key);
         }
     }
 
     bool Remove(string key) => content.ints.Remove(key) | content.floats.Remove(key) | content.texts.Remove(key);
 
-    void Changed()
+    void Changed(string key)
     {
+        changed.Add(key);
         if (closed) return;
         if (!dirty || failing) saver.Change(SaveDelay, Timeout.Infinite);
         dirty = true;

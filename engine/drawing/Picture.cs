@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using StbImageSharp;
 using StbImageWriteSharp;
 
@@ -18,11 +19,37 @@ public sealed class Picture(int width, int height, byte[]? pixels = null)
 
     int At(int x, int y) => (y * Width + x) * 4;
 
-    /// PNG or JPEG.
+    const long MostPixels = 1 << 26;
+    static ReadOnlySpan<byte> PngHead => [0x89, (byte)'P', (byte)'N', (byte)'G'];
+
+    /// PNG or JPEG. Its head is read first: the unpacker would take memory for any size that it claims, and look for the
+    /// end of a photo that is cut off for ever.
     public static Picture Read(byte[] file)
     {
+        var (width, height) = file.AsSpan().StartsWith(PngHead) ? SizeOfPng(file) : SizeOfJpeg(file);
+        if (width <= 0 || height <= 0 || (long)width * height > MostPixels) throw new InvalidDataException($"a picture of {width} × {height}");
         var image = ImageResult.FromMemory(file, StbImageSharp.ColorComponents.RedGreenBlueAlpha);
         return new(image.Width, image.Height, Flipped(image.Data, image.Width * 4));
+    }
+
+    static (int, int) SizeOfPng(ReadOnlySpan<byte> file) =>
+        file.Length > 24 ? (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..])) : throw new InvalidDataException("the picture is cut off");
+
+    /// Walks from part to part until the first that holds pixels.
+    static (int, int) SizeOfJpeg(ReadOnlySpan<byte> file)
+    {
+        if (!file.StartsWith((ReadOnlySpan<byte>)[0xFF, 0xD8])) throw new InvalidDataException("neither PNG nor JPEG");
+        var size = (0, 0);
+        for (var i = 2; i + 9 < file.Length;)
+        {
+            if (file[i] != 0xFF) throw new InvalidDataException("the photo is damaged");
+            var kind = file[i + 1];
+            if (kind == 0xDA) return size;
+            if (kind is >= 0xC0 and <= 0xCF and not (0xC4 or 0xC8 or 0xCC)) size = (BinaryPrimitives.ReadUInt16BigEndian(file[(i + 7)..]), BinaryPrimitives.ReadUInt16BigEndian(file[(i + 5)..]));
+            // What fills up has one byte, some marks have two.
+            i += kind == 0xFF ? 1 : kind is 1 or >= 0xD0 and <= 0xD8 ? 2 : 2 + BinaryPrimitives.ReadUInt16BigEndian(file[(i + 2)..]);
+        }
+        throw new InvalidDataException("the photo is cut off");
     }
 
     public byte[] ToPng()

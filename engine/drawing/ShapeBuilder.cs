@@ -43,6 +43,10 @@ public sealed class ShapeBuilder
 
     public int TriangleCount => facets.Count;
 
+    /// One slip in a text must not fill the memory.
+    const int Most = 1_000_000;
+    int tried;
+
     public ShapeBuilder Paint(Color color) { Color = color; return this; }
 
     public ShapeBuilder At(Vector3 place, Vector3 turn = default, Vector3? scale = null)
@@ -103,6 +107,7 @@ public sealed class ShapeBuilder
 
         void Add(in Matrix4x4 to, int[] on)
         {
+            if (++tried > Most) throw new InvalidDataException($"more than {Most} triangles");
             Vector3 x = Vector3.Transform(a, to), y = Vector3.Transform(b, to), z = Vector3.Transform(c, to);
             if (Vector3.Cross(y - x, z - x).LengthSquared() < 1e-14f) return;
             Corner p = Hang(x, Textured ? uvA : default, on), q = Hang(y, Textured ? uvB : default, on), r = Hang(z, Textured ? uvC : default, on);
@@ -369,14 +374,14 @@ public sealed class ShapeBuilder
             case "textured": Textured = w[0] == "on"; break;
             case "mirror": Mirror = w[0] == "on"; break;
             case "box": Box(Number(w, 0), Number(w, 1), Number(w, 2)); break;
-            case "cylinder": Cylinder(Number(w, 0), Number(w, 1), Number(w, 2), w.Length > 3 ? (int)Number(w, 3) : 8); break;
-            case "sphere": Sphere(Number(w, 0), w.Length > 1 ? (int)Number(w, 1) : 8, w.Length > 2 ? (int)Number(w, 2) : 5); break;
-            case "lathe": Lathe((int)Number(w, 0), Points(w[1..])); break;
+            case "cylinder": Cylinder(Number(w, 0), Number(w, 1), Number(w, 2), Count(w, 3, 8)); break;
+            case "sphere": Sphere(Number(w, 0), Count(w, 1, 8), Count(w, 2, 5)); break;
+            case "lathe": Lathe(Count(w, 0), Points(w[1..])); break;
             case "extrude": Extrude(Number(w, 0), Points(w[1..])); break;
-            case "limb": Limb((int)Number(w, 0), Joints(w[1..])); break;
+            case "limb": Limb(Count(w, 0), Joints(w[1..])); break;
             case "polygon": Polygon(Points(w)); break;
             case "repeat": Repeat(w); break;
-            case "plane": Plane(Number(w, 0), Number(w, 1), w.Length > 2 ? (int)Number(w, 2) : 1, w.Length > 3 ? (int)Number(w, 3) : 1); break;
+            case "plane": Plane(Number(w, 0), Number(w, 1), Count(w, 2, 1), Count(w, 3, 1)); break;
             default: throw new InvalidDataException("no such step");
         }
     }
@@ -413,6 +418,9 @@ public sealed class ShapeBuilder
         for (var i = 0; i < joints.Length; i++) joints[i] = (Number(w, i * 4), Vector(w[(i * 4 + 1)..]));
         return joints;
     }
+
+    static int Count(ReadOnlySpan<string> w, int i, int otherwise = 0) =>
+        i >= w.Length && otherwise > 0 ? otherwise : Number(w, i) is >= 1 and <= 10_000 and var n ? (int)n : throw new InvalidDataException($"{w[i]} is not between 1 and 10000");
 
     static float Number(ReadOnlySpan<string> w, int i) => float.Parse(w[i], CultureInfo.InvariantCulture);
     static Vector3 Vector(ReadOnlySpan<string> w) => new(Number(w, 0), Number(w, 1), Number(w, 2));

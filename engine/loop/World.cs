@@ -151,6 +151,7 @@ public sealed partial class World : IDisposable
             try { (parts[i] as IDisposable)?.Dispose(); }
             catch (Exception e) { Log.Exception(e); }
         }
+        Preferences.Forget();                   // last: whoever ended may have stored something
         Display.Dispose();
         SynchronizationContext.SetSynchronizationContext(formerContext);
         current = null;

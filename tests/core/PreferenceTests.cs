@@ -46,4 +46,31 @@ public class PreferenceTests
         Assert.StartsWith("Error: SaveAll Error:", world.Complaints.Single());
         Assert.Equal(3, PlayerPrefsUtil.GetPersistentInt("n"));
     }
+
+    [Fact]
+    public void Two_clients_at_once_keep_what_each_has_changed()
+    {
+        using var world = new TestWorld();
+        var file = Path.Combine(Folders.Persistent, "shared.json");
+        using Preferences one = new(file), other = new(file);
+        one.SetInt("old", 1);
+        one.Flush();
+        other.SetString("b", "his");
+        other.Flush();
+        one.SetInt("a", 2);
+        one.Delete("old");
+        one.Flush();
+        using var later = new Preferences(file);
+        Assert.Equal((2, "his", false), (later.GetInt("a"), later.GetString("b"), later.Has("old")));
+    }
+
+    [Fact]
+    public void A_setting_put_back_to_its_default_stays_there()
+    {
+        using var world = new TestWorld();
+        PlayerPrefsUtil.SetPersistentBool("chat", true);
+        PlayerPrefsUtil.SaveAll();
+        PlayerPrefsUtil.SetBool("chat", false);
+        Assert.False(PlayerPrefsUtil.GetPersistentBool("chat"));
+    }
 }

@@ -70,4 +70,34 @@ public class OnlineTests
         Assert.Equal(("阿海", gems), (ZERER_GlobalData.nickname, GDUtil.myPlayerNode!.m_iIntegral));
         Assert.Equal("", game.Errors);
     }
+
+    /// Four impatient clicks and the return key are one login. Its answer begins with the id 255, the byte that marks errors,
+    /// and nobody on the way learns the password.
+    [Fact]
+    public void A_slow_login_shows_that_it_runs_and_asks_once()
+    {
+        using var web = new WebServer { Delay = .5 };
+        web.Reply = request => request.Type == 4 ? [255, 0, 0, 0, .. "token\0王老渔夫\0"u8] : [];
+        using var game = new RealGame(web: web.Url);
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        game.World.Run(1);
+        var comps = (LuaTable)LuaManager.Need().LuaEnv.Load("return Windows.Get(LoginPanel).m_comps", "test").CallWith()!;
+        comps.Get<InputField>("Account")!.text = "王老渔夫王老渔夫";
+        comps.Get<InputField>("Password")!.text = "sesame";
+        for (int i = 0; i < 4; i++)
+        {
+            game.Tap("LoginPanel", "Enter");
+            comps.Get<InputField>("Password")!.onSubmit.Invoke("sesame");
+            game.World.Run(.05);
+        }
+        Assert.True(UICommonHttpMsgWaitWindow.CheckIsActive());
+        game.Until(() => game.Shows("LobbyPanel"), "the lobby");
+        var login = Assert.Single(web.GameRequests, request => request.Type == 4);
+        Assert.Equal("王老渔夫王老", TextAt(4, 20));
+        Assert.Equal(Util.MD5Service(Util.MD5Service("sesame") + login.Token), TextAt(24, 32));
+        Assert.Equal((255, "王老渔夫"), (ZERER_GlobalData.m_iUserId, ZERER_GlobalData.nickname));
+        Assert.Equal("", game.Errors);
+
+        string TextAt(int offset, int size) => System.Text.Encoding.UTF8.GetString(login.Record, offset, size).TrimEnd('\0');
+    }
 }

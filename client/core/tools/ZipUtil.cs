@@ -152,6 +152,9 @@ public static class ZipUtil
         foreach (ZipEntry entry in zip) Extract(zip, entry, dirPath, fileNameFunc);
     }
 
+    /// A small archive can hold any number of zeros.
+    const long MostUnpacked = 1L << 30;
+
     static void Extract(Archive zip, ZipEntry entry, string dirPath, Func<string, string>? fileNameFunc)
     {
         var name = entry.IsFile && fileNameFunc is not null ? fileNameFunc(entry.Name) : entry.Name;
@@ -166,7 +169,10 @@ public static class ZipUtil
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using var source = zip.GetInputStream(entry);
         using var file = File.Create(path);
-        source.CopyTo(file);
+        var buffer = new byte[1 << 16];
+        long written = 0;
+        for (int count; (count = source.Read(buffer)) > 0; file.Write(buffer, 0, count))
+            if ((written += count) > MostUnpacked) throw new InvalidDataException($"{name} is longer than {MostUnpacked} bytes");
     }
 
     static void Guarded(string what, Action action)

@@ -8,12 +8,13 @@ function LoginPanel:Init()
   local comps = self.m_comps
   comps.Account.text = account.accountName
   comps.Password.text = account.accountPwd
-  comps.Password.onSubmit:AddListener(function() self:OnEnter() end)
+  comps.Account.onSubmit:AddListener(function() Engine.EventSystem.Current:SetSelected(comps.Password.gameObject) end)
   comps.Password.onSubmit:AddListener(function() self:OnEnter() end)
   comps.Version.text = "v" .. Client.Util.GetVersion()
 end
 
 function LoginPanel:OnEnter()
+  if Client.HttpUtil.IsWaiting then return end
   local name, password = self.m_comps.Account.text, self.m_comps.Password.text
   ZERER_HttpMediator.Login(name, password, function()
     local accounts = Client.AccountDBManager.Get()

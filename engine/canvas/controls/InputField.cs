@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Engine;
 
 public enum ContentType { Standard, IntegerNumber, Password }
@@ -18,6 +20,8 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
     public Text? textComponent;
     public Graphic? placeholder;
     public int characterLimit;
+    /// For what a record of that size has to hold: as UTF-8, where a Chinese character takes three.
+    public int byteLimit;
     public ContentType contentType;
     public Color caretColor = Color.White, selectionColor = new(.35f, .6f, .85f, .5f);
     /// `onSubmit`: ended with the return key.
@@ -180,6 +184,15 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
 
     /// What of a text may come in: one line of the right kind, as long as there is room.
     string Fitting(string typed, int taken)
+    {
+        var fitting = FittingCharacters(typed, taken);
+        if (byteLimit <= 0) return fitting;
+        var room = byteLimit - (taken == 0 ? 0 : Encoding.UTF8.GetByteCount(content.AsSpan(0, First)) + Encoding.UTF8.GetByteCount(content.AsSpan(Last)));
+        while (fitting.Length > 0 && Encoding.UTF8.GetByteCount(fitting) > room) fitting = fitting[..^(fitting.Length > 1 && char.IsLowSurrogate(fitting[^1]) ? 2 : 1)];
+        return fitting;
+    }
+
+    string FittingCharacters(string typed, int taken)
     {
         var kept = string.Concat(typed.Where((c, i) => c >= ' ' && c != 127 && (contentType != ContentType.IntegerNumber || char.IsAsciiDigit(c) || c == '-' && i == 0 && taken == 0)));
         if (characterLimit <= 0 || taken + kept.Length <= characterLimit) return kept;

@@ -1,0 +1,48 @@
+using StbImageWriteSharp;
+
+namespace Tests;
+
+/// A few bytes of content must not take the machine: what they claim is looked at before anything is made of it.
+public sealed class BoundTests
+{
+    [Fact]
+    public void A_photo_that_is_cut_off_anywhere_is_read_or_refused_but_never_waited_for()
+    {
+        var pixels = new byte[64 * 48 * 4];
+        new Random(1).NextBytes(pixels);
+        var whole = new MemoryStream();
+        new ImageWriter().WriteJpg(pixels, 64, 48, ColorComponents.RedGreenBlueAlpha, whole, 90);
+        var photo = whole.ToArray();
+        Assert.Equal((64, 48), Picture.Read(photo) is var p ? (p.Width, p.Height) : default);
+        for (int length = 0; length < photo.Length; length += length < 700 ? 1 : 97)
+        {
+            var part = photo[..length];
+            var reading = Task.Run(() => Record.Exception(() => Picture.Read(part)));
+            Assert.True(reading.Wait(5000), $"the first {length} bytes hold up their reader");
+        }
+    }
+
+    [Theory]
+    [InlineData("big.png", "a picture of 60000 × 60000")]
+    [InlineData("big.mesh", "is not between 1 and 10000")]
+    [InlineData("fine.mesh", "more than 1000000 triangles")]
+    [InlineData("ten6.prefab", "more than 20000 objects are copied here")]
+    [InlineData("chain5000.prefab", "files need each other, one after another")]
+    public void What_claims_too_much_is_refused_by_name(string file, string problem)
+    {
+        using var world = new TestWorld();
+        var assets = new LooseAssets();
+        var png = new Picture(1, 1).ToPng();
+        (png[18], png[19], png[22], png[23]) = (60000 >> 8, 60000 & 255, 60000 >> 8, 60000 & 255);
+        assets.Add("big.png", () => png);
+        assets.Add("big.mesh", "box 1 1 1\nsphere 1 1000000000 5");
+        assets.Add("fine.mesh", "sphere 1 9000 9000");
+        assets.Add("ten0.prefab", "object A");
+        for (int i = 1; i <= 6; i++) assets.Add($"ten{i}.prefab", "object A\n" + string.Concat(Enumerable.Range(0, 10).Select(n => $"  object B{n} from=ten{i - 1}\n")));
+        assets.Add("chain0.prefab", "object A");
+        for (int i = 1; i <= 5000; i++) assets.Add($"chain{i}.prefab", $"object A from=chain{i - 1}");
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Assert.Contains(problem, Assert.ThrowsAny<Exception>(() => assets.Read(file)).Message);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 400_000_000);
+    }
+}

@@ -1,0 +1,73 @@
+namespace Tests;
+
+/// What the battle draws of a unit besides the unit itself.
+public class HighlightTests
+{
+    [Fact]
+    public void A_hit_lights_up_for_a_moment_frozen_ones_ice_over_and_who_is_seen_throws_a_shadow()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 3, -5);
+        battle.Monster(3025, 300, 300);                              // far from the camera: nothing of it is drawn again
+        battle.Run(2);
+        Assert.Equal((2, 0, 0), Drawn());                            // the hunter and the crab
+
+        crab.SetVisibleEffHurt(true);
+        Assert.Equal((2, 1, 0), Drawn());
+        battle.Run(.1);
+        Assert.Equal((2, 0, 0), Drawn());                            // still hurt, but nobody is blinded
+        crab.SetVisibleEffHurt(false);
+
+        crab.SetVisibleEffFreeze(true);
+        Assert.Equal((2, 0, 1), Drawn());
+        crab.SetVisibleEffFreeze(false);
+        Assert.Equal((2, 0, 0), Drawn());
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+
+        (int Shadows, int Lights, int Ice) Drawn()
+        {
+            battle.Run(1 / 60.0);
+            var records = World.Current.Part<Drawing>().Records;
+            return (records.Count(r => r.Shader == "BattleShadow"), records.Count(r => r.Shader == "SelectGlow"), records.Count(r => r.Shader == "Ice"));
+        }
+    }
+
+    [Theory]
+    [InlineData(false, 0, 1, 0, 1, false, -1)]
+    [InlineData(true, 0, 5, 10, 0, false, 3000)]
+    [InlineData(true, 1, 1, 10, 0, true, 3000)]
+    [InlineData(true, 2, 1, 1, 0, false, 3000)]
+    [InlineData(true, 3, 2, 0, 0, false, 3000)]
+    public void Lit_materials_become_solid_or_see_through(bool transparent, int blend, int source, int destination, int writesDepth, bool premultiplied, int queue)
+    {
+        using var world = new TestWorld();
+        var material = new Material("Lit");
+        material.SetFloat("_Surface", transparent ? 1 : 0);
+        material.SetFloat("_Blend", blend);
+        StandardShaderUtils.SetupMaterialBlendMode(material);
+        Assert.Equal((source, destination, writesDepth, premultiplied, queue, !transparent), (material.GetInt("_SrcBlend"), material.GetInt("_DstBlend"), material.GetInt("_ZWrite"),
+            material.IsKeywordEnabled("_ALPHAPREMULTIPLY_ON"), material.RenderQueue, material.IsPassEnabled("ShadowCaster")));
+    }
+
+    [Fact]
+    public void Scenery_fades_below_ten_metres_each_piece_by_itself()
+    {
+        using var world = new TestWorld();
+        new GameObject("Eye") { Tag = "MainCamera" }.AddComponent<Camera>(c => c.clear = ClearMode.Color);
+        World.Current.Part<Drawing>().Renderer.features.Add(new DistanceFadeRenderFeature());
+        var shared = new Material("Lit");
+        MeshRenderer Tree(float distance)
+        {
+            var tree = new GameObject("tree") { Layer = Layers.Number("Party3dScene") }.AddComponent<MeshRenderer>(r => (r.mesh, r.sharedMaterials) = (new ShapeBuilder().Box(1, 1, 1).Build(), [shared]));
+            tree.transform.Position = new(0, 0, distance);
+            return tree;
+        }
+
+        MeshRenderer near = Tree(9.9f), far = Tree(10);
+        world.Frames(2);
+        Assert.Equal((3000, -1), (near.sharedMaterial!.RenderQueue, far.sharedMaterial!.RenderQueue));
+        near.transform.Position = new(0, 0, 12);
+        world.Frames(2);
+        Assert.Equal(-1, near.sharedMaterial.RenderQueue);
+    }
+}
