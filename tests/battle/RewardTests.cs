@@ -65,6 +65,35 @@ public class RewardTests
         Assert.True(battle.Game.Errors == "", battle.Game.Errors);
     }
 
+    [Fact]
+    public void Pearls_lie_fly_and_are_his_also_when_he_has_left_before()
+    {
+        using var battle = new BattleWorld();
+        battle.Self!.SetPos(Vector3.Zero);
+        battle.Run(1);
+        var drops = GamePropManager.Need();
+        void Drop(int seat)
+        {
+            var drop = drops.GetIdlePropGeneralInfo();
+            (drop.iPos, drop.iPropId, drop.iPropNum, drop.position, drop.m_bIsDelayShow) = (seat, 403, 4, new(0, 0, -9), false);
+            drops.CreateProp(drop);
+        }
+        GamePropEffect[] Pearls() => [.. drops.m_propContain.GetComponentsInChildren<GamePropEffect>().Where(piece => piece.renderObj.ActiveInHierarchy)];
+
+        Drop(battle.Me.m_iTableNumExtra);
+        battle.Run(.9);
+        Assert.Equal(4, Pearls().Length);
+        Assert.All(Pearls(), pearl => Assert.InRange(pearl.transform.Position.Z, -10, -8));
+        Assert.Equal(0, battle.Me.GetPropNum(403));
+        battle.Run(3);
+        Assert.Equal((0, 0, 4), (Pearls().Length, drops.propCount, battle.Me.GetPropNum(403)));
+
+        Drop(5);                                                     // nobody sits there
+        battle.Run(1);
+        Assert.Equal((0, 0, 4), (Pearls().Length, drops.propCount, battle.Me.GetPropNum(403)));
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+    }
+
     /// What the client's own thread has worked, whatever else the machine does.
     static double Worked()
     {
