@@ -373,7 +373,11 @@ public class GameMessageHandlerHttpNet : GameMessageHandler
     public void HandleGetUserPetRes(byte[] pMsg, int iOffset)
     {
         for (var left = XConvert.ToObject<UserPetRes>(pMsg, ref iOffset, true).iAllPetNum; left > 0; left--)
-            myPlayerNode!.m_packPet.Add(XConvert.ToObject<UserPet>(pMsg, ref iOffset, true));
+        {
+            var pet = XConvert.ToObject<UserPet>(pMsg, ref iOffset, true);
+            myPlayerNode!.m_packPet.RemoveAll(owned => owned.sPetID == pet.sPetID);         // sent again after a move to another server
+            myPlayerNode.m_packPet.Add(pet);
+        }
     }
 
     public void HandleGetUserRevelationRes(byte[] pMsg, int iOffset)

@@ -3,12 +3,8 @@ using Tests.Battle;
 namespace Tests.Configuration;
 
 /// What the battle and the player's books ask of their tables.
-public sealed class BattleLookupTests : IDisposable
+public class BattleLookupTests
 {
-    readonly Table table = new();
-
-    public void Dispose() => table.Dispose();
-
     static T Load<T>(string name, string content) where T : new()
     {
         dynamic table = new T();
@@ -19,6 +15,7 @@ public sealed class BattleLookupTests : IDisposable
     [Fact]
     public void Bets_go_up_and_down_and_are_held_to_what_the_player_has()
     {
+        using var table = new Table();
         var bets = Load<ZERER_ConfigBetInfo>("betInfo", "id betIndex betValue betShow\n1 0 10 1\n2 7 20 0\n3 1 30 1\n4 2 50 1\n");
         Assert.Equal((20, 50, 10, 7, 20), (bets.GetIncreasedBet(10), bets.GetIncreasedBet(50), bets.GetDecreasedBet(10), bets.GetDecreasedBet(7), bets.GetDecreasedBet(30)));
         Assert.Equal((30, int.MaxValue, 1, 20, 50), (bets.GetBetByIndex(1), bets.GetBetByIndex(7), bets.GetBetLowerThanValue(5), bets.GetBetLowerThanValue(29), bets.GetBetLowerThanValue(9_000_000_000)));
@@ -36,8 +33,30 @@ public sealed class BattleLookupTests : IDisposable
     }
 
     [Fact]
+    public void What_equipment_gives_and_how_it_is_told()
+    {
+        using var table = new Table();
+        var heroes = Load<ZERER_ConfigHeroClientInfo>("heroClientInfo", "id heroId hp showExternal unlockStar defaultWeapon unlockCost\n1 1 10|20|30 3|2 5|2 30002 77,5\n");
+        Assert.Equal((30002, 30000, heroes.values[0], null), ((int)heroes.GetDefaultWeapon(1), (int)heroes.GetDefaultWeapon(9), heroes.FindHeroFromDebrisId(77), heroes.FindHeroFromDebrisId(78)));
+        var hero = heroes.values[0];
+        Assert.Equal((0, 30, 30, true, false, true, 999), (hero.GetLevelHp(0), hero.GetLevelHp(3), hero.GetLevelHp(9), hero.IsCommonEffectUnlock(2), hero.IsTurntableUnlock(4), hero.IsTurntableUnlock(5), hero.GetShowExternalUnlockStar(7)));
+
+        var sets = Load<ZERER_ConfigGroupInfo>("groupInfo", "id groupId starLimit groupFunc groupFuncEffect groupFuncUnlock effectIntro\n1 4 5 11|12 1|2 5|1|5|3 a|b|c\n");
+        var set = sets.FindGroupById(4)!;
+        Assert.Equal((12, true, "a", ""), (set.GetFunctionId(9), set.IsFunctionWearActive(1), set.GetEffectIntroByLevel(0), set.GetEffectIntroByLevel(4)));
+        Assert.Equal([1, 3, 5], set.GetReverseFunctionUnlockLevelList());
+
+        var effects = Load<ZERER_ConfigGeneralEffectInfo>("generalEffect", "id desc calpara risepara riseParaAdd\n1 A%sB%sC 15 1|120000,7|5 1\n");
+        var effect = effects.values[0];
+        Assert.Equal(("无", "A1B", "A120000B7C", "A12万B7C", "A5B"), (effect.GetSelfFullDesc(0), effect.GetSelfFullDesc(1), effect.GetSelfFullDesc(2), effect.GetSelfFullDescMultiple(2), effect.GetSelfFullDesc(9)));
+        Assert.Equal(("<color=#d>A1</color><color=#d>B</color>", "A: +5%", "45"), (effect.GetSelfFullDescWithColor(1, "s", "d", true), effect.GetSelfTitleDesc(3), effect.GetCalParaByLevel(3)!.content));
+        Assert.Equal(("A6B", ""), (effects.GetAddPropertyContent([effect, effect, effect], [1, 3, 0]), effects.GetAddPropertyContent([effect], [])));
+    }
+
+    [Fact]
     public void Skills_by_type_and_level()
     {
+        using var table = new Table();
         var extra = Load<ZERER_ConfigSkillExtraInfo>("skillExtraInfo", "id skillType skillLev skillCost skillRate\n1 301 2|3|6 10|20 30\n2 302 5|1 \n");
         Assert.Equal([0, 1, 2, 3, 2, 0], new[] { (301, 1), (301, 2), (301, 5), (301, 6), (302, 3), (999, 9) }.Select(ask => extra.GetSkillLev(ask.Item1, ask.Item2)));
         Assert.Equal((100000, 20, 100000, 30, 0), (extra.GetSkillCost(301, 0), extra.GetSkillCost(301, 2), extra.GetSkillCost(301, 3), extra.GetSkillRate(301, 1), extra.GetSkillRate(301, 2)));
@@ -52,6 +71,7 @@ public sealed class BattleLookupTests : IDisposable
     [Fact]
     public void Pets_at_their_levels_and_on_their_tasks()
     {
+        using var table = new Table();
         var pets = Load<ZERER_ConfigPetInfo>("petInfo", "id petId attackCD petPower randomMoveTime followPos unlockStar showExternalDes\n1 7 5|4 3|6 2 -1.5,2|0,-1 1|3 x|y\n");
         Assert.Equal((4, 1, 1, 0, 100f, new Vector3(-1.5f, 0, 2)), (pets.GetAttackCD(7, 2), pets.GetAttackCD(7, 3), pets.GetAttackCD(8, 1), pets.GetAttackRate(7, 1), pets.GetMoveTime(7, 1), pets.GetFollowPos(7)![0]));
         var row = pets.values[0];
@@ -71,6 +91,7 @@ public sealed class BattleLookupTests : IDisposable
     [Fact]
     public void Levels_and_what_they_bring()
     {
+        using var table = new Table();
         var levels = Load<ZERER_ConfigLevelUpInfo>("levelUpInfo", "id level levelUpExp mainRewardType mainReward subRewardList\n1 1 10 1 100 \n2 2 10 2 1001-MAX \n3 3 10 2|1 1001,5|300 1001-3|1002=MAX\n4 4 10 1 200 \n");
         Assert.Equal([1, 100, 100, 300], new[] { 1, 3, 4, 5 }.Select(levels.GetPreviousBet));
         var row = levels.Find(3)!;
@@ -96,6 +117,7 @@ public sealed class BattleLookupTests : IDisposable
     [Fact]
     public void Match_awards_by_rank_for_one_agent()
     {
+        using var table = new Table();
         var awards = Load<ZERER_ConfigMatchAwardInfo>("matchAwardInfo", "id m_iLastRank m_agentType\n1 10 2\n2 1 -1\n3 3 5\n");
         Assert.Equal(1, awards.GetAwardByRank(2)!.id);
         ZERER_GlobalData.g_matchAgentType = 2;
@@ -106,6 +128,7 @@ public sealed class BattleLookupTests : IDisposable
     [Fact]
     public void Goods_and_props()
     {
+        using var table = new Table();
         var goods = Load<ZERER_ConfigShopItemInfo>("shopItemInfo", "id itemId discount\n5 50 8\n6 60 8.5\n7 70 0\n");
         Assert.Equal([5, 5], goods.GetShopItemInfo([5, 99, 5]).Select(row => row.id));
         Assert.Equal(["8", "8.5", "10"], goods.values.Select(row => row.GetDiscount()));
