@@ -6,7 +6,6 @@ namespace Client;
 public sealed partial class GameMonsterManager
 {
     const double PriorityLingers = 15;                  // seconds of real time after its monster has gone
-    const double Fanfare = 2;
     const string AnyBossMusic = "sound_bgm_boss_84";
 
     /// By rising priority; of equals the newest is last.
@@ -117,19 +116,6 @@ public sealed partial class GameMonsterManager
     {
         needPlayBossBGM |= GamePlayerManager.Get()?.GetSelfCharacter()?.m_areaTriggerSystemBaseCtrl.Live?.IsInTrigger((int)AreaTriggerSystemTypesEnum.BossAreaCameraChange) == true;
         if (needPlayBossBGM) RecoverMapBGM();
-    }
-
-    /// It is dead: a fanfare, and then whoever comes next.
-    public void EndBossMusic()
-    {
-        needPlayBossBGM = false;
-        StartRoutine(AfterTheFanfare());
-    }
-
-    IEnumerator AfterTheFanfare()
-    {
-        yield return new WaitSeconds(Fanfare);
-        RecoverMapBGM();
     }
 
     /// False when there is no boss to play it for.

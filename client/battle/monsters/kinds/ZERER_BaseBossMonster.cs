@@ -206,9 +206,9 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
     {
         base.OnRealDead();
         CloseBossPanels();
-        SoundManager.Get()?.PlayAudioItem("sound_monster_dead_boss", true);
-        SoundManager.Get()?.PlayAudioItem("sound_ui_victory", true);
-        GameMonsterManager.Get()?.EndBossMusic();
+        SoundManager.Get()?.PlayAudioItem("sound_monster_dead_boss");
+        SoundManager.Get()?.PlayAudioItem("sound_ui_victory");
+        if (GameMonsterManager.Get() is { } field) field.NeedPlayBossBGM = false;
         Log.Info("BOSS 死亡！！！！");
         if (m_iDeadPos == GDUtil.myPlay.m_iTableNumExtra) LevelStartor.Need().StartRoutine(Show());     // that outlives the boss
     }
