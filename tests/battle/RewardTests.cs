@@ -58,10 +58,39 @@ public class RewardTests
         double end = Time.Game + 2;
         Hear(() => Time.Game > end, "the last coin");
         Assert.Equal(300 - 10, Shown() - before);                      // the hit is paid for now
-        string[] expected = ["sound_bow_release", "sound_monster_dead_normal", "sound_eff_add_money_1", "sound_prop_gold_fly", "sound_prop_gold", "sound_ui_count"];
+        string[] expected = ["sound_env_shore", "sound_bow_release", "sound_monster_dead_normal", "sound_eff_add_money_1", "sound_prop_gold_fly", "sound_prop_gold", "sound_ui_count"];
         Assert.Equal([], expected.Except(heard));
         InsideMsgUtil.SendInsideMsg("playerOnHurt", new[] { battle.Me.m_iTableNumExtra, 90, 10 }, ((ZERER_GameGlobalParam)GDUtil.globalParams).m_strFishChildKey);
         Assert.Contains(Sounds.Current.Playing, sound => sound.audioID == "sound_own_wound");
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+    }
+
+    [Fact]
+    public void Pearls_lie_fly_and_are_his_also_when_he_has_left_before()
+    {
+        using var battle = new BattleWorld();
+        battle.Self!.SetPos(Vector3.Zero);
+        battle.Run(1);
+        var drops = GamePropManager.Need();
+        void Drop(int seat)
+        {
+            var drop = drops.GetIdlePropGeneralInfo();
+            (drop.iPos, drop.iPropId, drop.iPropNum, drop.position, drop.m_bIsDelayShow) = (seat, 403, 4, new(0, 0, -9), false);
+            drops.CreateProp(drop);
+        }
+        GamePropEffect[] Pearls() => [.. drops.m_propContain.GetComponentsInChildren<GamePropEffect>().Where(piece => piece.renderObj.ActiveInHierarchy)];
+
+        Drop(battle.Me.m_iTableNumExtra);
+        battle.Run(.9);
+        Assert.Equal(4, Pearls().Length);
+        Assert.All(Pearls(), pearl => Assert.InRange(pearl.transform.Position.Z, -10, -8));
+        Assert.Equal(0, battle.Me.GetPropNum(403));
+        battle.Run(3);
+        Assert.Equal((0, 0, 4), (Pearls().Length, drops.propCount, battle.Me.GetPropNum(403)));
+
+        Drop(5);                                                     // nobody sits there
+        battle.Run(1);
+        Assert.Equal((0, 0, 4), (Pearls().Length, drops.propCount, battle.Me.GetPropNum(403)));
         Assert.True(battle.Game.Errors == "", battle.Game.Errors);
     }
 
