@@ -14,6 +14,7 @@ public partial class GameMessageHandlerUdpNet
     {
         var notice = Read<MonsterCreateNoticeDef>(pMsg);
         if (GameMonsterManager.Get() is not { } monsters) return;
+        paid.Remove((notice.iMainID, (byte)notice.iSubID));
         monsters.AddCacheMonsterGeneralInfo(notice.iMainID, notice.iSubID, EMonsterInitStatus.Appear);
         monsters.AddMonsterGeneralInfoForHighPriority(new MonsterGeneralInfo
         {
@@ -27,12 +28,14 @@ public partial class GameMessageHandlerUdpNet
     {
         int offset = 0, count = XConvert.ToObject<AllMonsterSysnchInfo>(pMsg, ref offset, true).sNum;
         Log.Info("[HandleMonsterSysnchMsg]monster num: " + count);
-        var missing = GameMonsterManager.Get()?.m_lisMonsters.ToDictionary(monster => (monster.m_iMainId, monster.m_iSubId)) ?? [];
+        List<ZERER_BaseMonster> present = [.. GameMonsterManager.Get()?.m_lisMonsters ?? []];
+        var listed = new HashSet<(uint, uint)>();
         if (count > 0) GameRecord.getInstance().SendRecord(ZERER_GlobalData.m_iUserId, 540, 0);
         for (; count > 0; count--)
         {
             var monster = XConvert.ToObject<MonsterSyschDetail>(pMsg, ref offset, true);
-            missing.Remove((monster.iMainId, monster.iSubID));
+            listed.Add((monster.iMainId, monster.iSubID));
+            paid.Remove((monster.iMainId, (byte)monster.iSubID));
             var status = (EMonsterInitStatus)monster.cStatus;
             if (GameMonsterManager.Get() is not { } monsters) continue;
             monsters.AddCacheMonsterGeneralInfo(monster.iMainId, monster.iSubID, status);
@@ -45,7 +48,7 @@ public partial class GameMessageHandlerUdpNet
             });
         }
         // After a lost connection: they have gone meanwhile.
-        foreach (var gone in missing.Values) RemoveUnlessDying(gone);
+        foreach (var gone in present) if (!listed.Contains((gone.m_iMainId, gone.m_iSubId))) RemoveUnlessDying(gone);
     }
 
     // ---- they act
