@@ -27,6 +27,10 @@ end
 own.socketNotLink = ZERER_GameLogicMediator.Reconnect
 function own.userSitDownSuccess() lost = 0 end
 
+-- Who gets no seat can only go back.
+function own.userSitDownError(why) Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageExitToLogin(why) end
+function own.userSitDownErrorNotExpect(code) own.userSitDownError("入座失败,错误编号:" .. code .. "！") end
+
 function ZERER_GameLogicMediator:ctor() lost, waiting = 0, false end
 
 -- The client would give up at once; it does when nothing has helped.
