@@ -42,7 +42,7 @@ catch (Exception e) when (e is InvalidOperationException or IOException or Unaut
 
 SdlWindow OpenWindow()
 {
-    // The panels need the room of 4:3.
-    try { return new SdlWindow("深海猎场", 1280, 720, hidden: true) { LeastAspect = 4 / 3f }; }
+    // The panels need the room of 4:3, and texts a size at which they can be read.
+    try { return new SdlWindow("深海猎场", 1280, 720, hidden: true) { LeastAspect = 4 / 3f, LeastSize = (640, 480) }; }
     catch (InvalidOperationException) when (shot is not null) { return new SdlWindow("深海猎场", 1280, 720, "offscreen"); }
 }

@@ -203,7 +203,7 @@ public sealed partial class LogManager : GlobalSingletonObject<LogManager>
     {
         if (UPLOAD_URL == "" || !File.Exists(filePath)) return;
         string url = $"{UPLOAD_URL}upload/uploadLog.do?userId={ZERER_GlobalData.m_iUserId}"
-            + $"&userToken={Uri.EscapeDataString(ZERER_GlobalData.m_szUserToken)}&nickName={Uri.EscapeDataString(ZERER_GlobalData.nickname)}&describe=";
+            + $"&userToken={Uri.EscapeDataString(ZERER_GlobalData.m_szUserToken)}&nickName={Uri.EscapeDataString(GDUtil.myPlay is { m_strNickName: not "" } me ? me.m_strNickName : ZERER_GlobalData.nickname)}&describe=";
         HttpUtil.Post(url, UPLOAD_FILE_HEAD + Path.GetFileName(filePath), File.ReadAllBytes(filePath), (code, text) => callback?.Invoke(code, text));
     }
 

@@ -75,6 +75,8 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
         m_goAudioController = ResLoader.LoadPrefabInstance(PFB_PATH_RUNTIME, transform, false);
         LoadAdditionalAudioController();
         AddDefaultCategories();
+        foreach (var controller in GetComponentsInChildren<AudioController>(includeInactive: true))
+            foreach (var category in controller.categories) Sort(category);
         if (!SoundIsOn) PauseSound();
         UpdateEffectVolumes();
         UpdateMusicVolumes();

@@ -44,9 +44,14 @@ public sealed class LuaGlobalFunc : LuaSingletonObject<LuaGlobalFunc>
 
     public override void OnFrame() => WatchEscapeKey();
 
+    bool wasTyping, endsTyping;
+
+    /// In a text field the key ends the typing, and nothing else.
     void WatchEscapeKey()
     {
-        if (World.Current.Input.Released(Key.Escape)) ShowWindowInstant("UICommonSettingWindow");
+        if (World.Current.Input.Pressed(Key.Escape)) endsTyping = wasTyping;
+        if (World.Current.Input.Released(Key.Escape) && !endsTyping) ShowWindowInstant("UICommonSettingWindow");
+        wasTyping = EventSystem.Current?.currentSelected?.GetComponent<InputField>() is { isFocused: true };
     }
 }
 

@@ -210,6 +210,8 @@ public sealed class Package : IAssets, IDisposable
     /// What one asset sees of the others: exactly what the tool found that it names.
     sealed class Neighbours(Package package, Entry entry) : IAssets
     {
+        public bool HasGaps { get; private set; }
+
         public EngineObject? Find(Type type, string name) => AssetNames.Find(type, name, (t, n) =>
         {
             foreach (var link in entry.Links)
@@ -218,6 +220,7 @@ public sealed class Package : IAssets, IDisposable
                     if (link.Package == BuiltIn.PackageName) return BuiltIn.Find(t, n);
                     if (World.Current.Part<OpenPackages>().Find(link.Package, package) is { } other) return other.Load(t, n);
                     Log.Error($"{package.Name}: {entry.Name}.{entry.Ending} needs {n} of the package {link.Package}, which is not open");
+                    HasGaps = true;
                     return null;
                 }
             return package.Load(t, n);

@@ -31,7 +31,8 @@ sealed class TreeReader
         try
         {
             reader.Read(Outline.Parse(data.File, data.Text));
-            reader.fields.ThrowProblems();
+            // Better a panel with a gap than none; the log has told what is missing.
+            if (data.Assets?.HasGaps != true) reader.fields.ThrowProblems();
             return reader.roots;
         }
         catch

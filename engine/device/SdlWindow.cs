@@ -24,6 +24,7 @@ public sealed unsafe class SdlWindow : Display
     public SdlWindow(string title, int width, int height, string? driver = null, bool hidden = false)
     {
         (this.title, this.hidden) = (title, hidden);
+        SDL_SetAppMetadata(title, App.Version, App.Identifier);             // what task bars call it
         if (driver is not null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
         // A tap is a touch only, not also a click.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -44,6 +45,7 @@ public sealed unsafe class SdlWindow : Display
         window = SDL_CreateWindow(title, w, h, flags);
         if (window == null) throw Failure("no window");
         SDL_SetWindowAspectRatio(window, leastAspect, 0);
+        SDL_SetWindowMinimumSize(window, leastSize.Width, leastSize.Height);
         id = SDL_GetWindowID(window);
         context = SDL_GL_CreateContext(window);
         if (context == null) throw Failure("no OpenGL 3.3");
@@ -67,6 +69,14 @@ public sealed unsafe class SdlWindow : Display
         get => leastAspect;
         set => SDL_SetWindowAspectRatio(window, leastAspect = value, 0);
     }
+
+    /// In points of the desktop; (0, 0) for any.
+    public (int Width, int Height) LeastSize
+    {
+        get => leastSize;
+        set => SDL_SetWindowMinimumSize(window, (leastSize = value).Width, value.Height);
+    }
+    (int Width, int Height) leastSize;
 
     public override bool KeepAwake
     {
@@ -143,9 +153,10 @@ public sealed unsafe class SdlWindow : Display
 
     public override void Resize(int w, int h, bool fullScreen = false)
     {
-        SDL_SetWindowFullscreen(window, fullScreen);
+        SDL_SetWindowFullscreen(window, false);             // its size can't be set while it fills the screen
         SDL_SetWindowSize(window, w, h);
-        if (!fullScreen) SDL_SetWindowPosition(window, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
+        if (fullScreen) SDL_SetWindowFullscreen(window, true);
+        else SDL_SetWindowPosition(window, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
         SDL_SyncWindow(window);
         Measure();
     }

@@ -90,6 +90,13 @@ public sealed class Texture2D : Texture, IAssetParts
         gpu = null;
     }
 
+    /// Who makes a picture by code and drops it need not think of the device.
+    ~Texture2D()
+    {
+        var texture = handle;
+        if (gpu is { IsGone: false }) gpu.Later(device => device.DeleteTexture(texture));
+    }
+
     // ---- always there
 
     internal static readonly Texture2D White = Plain("white", 255, 255, 255, 255), Black = Plain("black", 0, 0, 0, 255),

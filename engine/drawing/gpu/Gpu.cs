@@ -133,5 +133,17 @@ public abstract class Gpu : IDisposable
     /// RGBA, rows from the bottom up.
     public abstract byte[] Read(GpuTarget target, int x, int y, int width, int height);
 
+    // ---- what nobody holds any more
+
+    readonly System.Collections.Concurrent.ConcurrentQueue<Action<Gpu>> orphans = new();
+
+    /// From any thread: finalizers end here. The device lets go of it in the next frame.
+    public void Later(Action<Gpu> delete) => orphans.Enqueue(delete);
+
+    internal void DeleteOrphans()
+    {
+        while (orphans.TryDequeue(out var delete)) delete(this);
+    }
+
     public abstract void Dispose();
 }
