@@ -102,6 +102,7 @@ public sealed partial class BattleServer : IDisposable
             .I32(28, p.Bet).I32(44, bank.Gems).U8(48, p.Role).U8(49, 1).I32(52, p.Life).I32(56, rules.Life).U16(66, rules.Level),
         Body.Battle(106, 44).U8(1, p.Seat).I32(4, p.User).U16(8, 1).Put(12, (byte[])new Body(32).I32(0, 1).U16(12, p.Weapon).U16(14, 1).U8(16, 1)),
         Body.Union(252, 83, 16).U8(2, p.Seat).U8(3, 1).I32(4, p.User).U16(8, p.Role).U16(10, p.Weapon).U8(12, 1).U8(13, 1),
+        Body.Union(252, 41, 12).U8(2, p.Seat).U8(3, 1).I32(4, p.User).U16(8, 1),
     ];
 
     byte[] Energy(Player p) => Body.Battle(131, 136).U8(1, p.Seat).I32(4 + 4 * p.Seat, p.Bet).I32(36 + 4 * p.Seat, rules.MaxBet).I64(72 + 8 * p.Seat, bank[p.User]);

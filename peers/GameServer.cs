@@ -126,6 +126,7 @@ public sealed class GameServer : IDisposable
             Body.Room(5, 32).I32(12, rules.RoomType),
             Body.Room(65027, 312).Put(68, Player(guest)),
             Body.Room(79, 56).U8(16, 12).I32(20, 1).Put(24, Weapon()),
+            Body.Room(79, 116).U8(16, 73).I32(20, 1).U16(28, 1).U8(31, 1).U8(32, 1),     // a pet of his own, at his side
             Body.Room(79, 28).U8(16, 15));                                  // now the client sits down
     }
 

@@ -90,7 +90,7 @@ public abstract class SceneCommandBufferMgr<T> : SingletonObject<T>, ISceneComma
 /// A hit lights a unit up for a moment, however long the game calls it hurt.
 public sealed class ActorHittedCommandBufferMgr : SceneCommandBufferMgr<ActorHittedCommandBufferMgr>
 {
-    const float Length = .08f, OfABoss = .35f;
+    const float Length = .08f, OfABoss = .35f, Brightest = .85f;
 
     readonly int bosses = Layers.Number("GameBoss");
     readonly Dictionary<Renderer, double> since = [];
@@ -109,9 +109,9 @@ public sealed class ActorHittedCommandBufferMgr : SceneCommandBufferMgr<ActorHit
         since.Remove(renderer);
     }
 
-    /// From 1 at the hit to 0. What fills a quarter of the picture must not blind the player at each arrow.
+    /// Fades to 0. What fills a quarter of the picture must not blind the player at each arrow.
     public float LightOf(Renderer renderer) =>
-        (1 - (float)(Time.Game - since.GetValueOrDefault(renderer)) / Length) * (renderer.gameObject.Layer == bosses ? OfABoss : 1);
+        (1 - (float)(Time.Game - since.GetValueOrDefault(renderer)) / Length) * (renderer.gameObject.Layer == bosses ? OfABoss : Brightest);
 }
 
 public sealed class ActorSelectCommandBufferMgr : SceneCommandBufferMgr<ActorSelectCommandBufferMgr>

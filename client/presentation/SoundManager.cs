@@ -235,7 +235,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
         mReadyList.Add(item.name);
     }
 
-    static List<AudioSubItemInfo>? GetClipInfo(string key) => ZERER_Config.Get()?.audioKeyValue.GetClipInfo(key);
+    internal static List<AudioSubItemInfo>? GetClipInfo(string key) => ZERER_Config.Get()?.audioKeyValue.GetClipInfo(key);
 
     /// So that the category's volume follows the player's.
     void Remember(AudioItem item, bool bBGM)

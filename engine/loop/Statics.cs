@@ -11,7 +11,8 @@ public sealed class ResetStaticsAttribute : Attribute;
 public static class Statics
 {
     static readonly List<Action> more = [];
-    static Action[]? found;
+    static Action[] found = [];
+    static int searched;
 
     /// For generic classes, whose statics no attribute can reach.
     public static void AtReset(Action reset)
@@ -30,14 +31,20 @@ public static class Statics
 
     public static void Reset()
     {
-        found ??= [.. from assembly in AppDomain.CurrentDomain.GetAssemblies()
-                      where assembly == typeof(Statics).Assembly
-                          || assembly.GetReferencedAssemblies().Any(r => r.Name == typeof(Statics).Assembly.GetName().Name)
-                      from type in assembly.GetTypes()
-                      where !type.ContainsGenericParameters
-                      from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
-                      where method.IsDefined(typeof(ResetStaticsAttribute), false)
-                      select method.CreateDelegate<Action>()];
+        // The game may be loaded only after the first world has begun.
+        var assemblies = AppDomain.CurrentDomain.GetAssemblies();
+        if (searched != assemblies.Length)
+        {
+            searched = assemblies.Length;
+            found = [.. from assembly in assemblies
+                        where assembly == typeof(Statics).Assembly
+                            || assembly.GetReferencedAssemblies().Any(r => r.Name == typeof(Statics).Assembly.GetName().Name)
+                        from type in assembly.GetTypes()
+                        where !type.ContainsGenericParameters
+                        from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                        where method.IsDefined(typeof(ResetStaticsAttribute), false)
+                        select method.CreateDelegate<Action>()];
+        }
         foreach (var reset in found) reset();
         lock (more)
             foreach (var reset in more) reset();

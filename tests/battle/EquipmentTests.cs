@@ -45,11 +45,12 @@ public class EquipmentTests
     [Fact]
     public void Other_seats_have_pets_that_the_table_knows()
     {
-        using var table = new Table(more: ("petInfo", "id petId\n1 7\n"));
+        using var table = new Table(more: ("petInfo", "id petId\n1 7\n2 9\n"));
         var (handler, other) = (new GameMessageHandlerUdpNet(), new ZERER_GamePlayerNode());
         GDUtil.tableItem.m_ArrSPlayers[5] = other;
-        foreach (var (seat, pet) in new[] { (5, 7), (5, 8), (3, 7) }) handler.HandleNewEquipedNotice(Body.Union(252, 41, 12).U8(2, seat).U8(3, 2).U16(8, pet));
-        Assert.Equal((7, 2, 0), (Assert.Single(other.m_packPet).sPetID, other.m_packPet[0].cLevel, table.Me.m_packPet.Count));
+        foreach (var (seat, pet) in new[] { (5, 9), (5, 7), (5, 7), (5, 8), (3, 7) }) handler.HandleNewEquipedNotice(Body.Union(252, 41, 12).U8(2, seat).U8(3, 2).U16(8, pet));
+        Assert.Equal(["9:0", "7:1"], other.m_packPet.Select(pet => $"{pet.sPetID}:{pet.cStatusFlag}"));      // one of them fights
+        Assert.Empty(table.Me.m_packPet);
     }
 
     /// Bosses come to the place that the room has for them, all others near the player.

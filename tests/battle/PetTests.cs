@@ -142,7 +142,7 @@ public sealed class PetTests : IDisposable
     [Fact]
     public void It_asks_strikes_and_reports_whom_it_hit()
     {
-        Watch(2);                                               // its first cooldown
+        Watch(2.2);                                             // its first cooldown
         table.Take();
         table.Me.m_iCurGoldNum--;
         pet.TryAttack(prey);                                    // one coin short

@@ -104,6 +104,29 @@ public class ShowTests
         Assert.Contains("a show without a timeline", battle.Game.Errors);
     }
 
+    /// The script that says how many blows it takes is usually quicker than the show's own template.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void A_boss_goes_down_under_as_many_blows_as_the_script_says(double saidAfter)
+    {
+        using var battle = Battle();
+        LuaManager.Need().LuaEnv.Run("blows = '' function UIBattleBombWindow:bossDeathImpact(what) blows = blows .. what[0] .. what[1] .. ' ' end", "test");
+        var boss = battle.Monster(3403, 0, -14);
+        battle.Run(5);
+        battle.Kill(boss);
+        battle.Run(saidAfter);
+        BattleLink.Tell("bossDeathImpactCount", new object[] { 4, 3403 });
+        battle.Run(2);
+        Assert.NotNull(Camera.Main!.gameObject.GetComponentInParent<ActorBossPerform>());
+        battle.Game.Until(() => World.Current.FindComponents<ActorBossPerform>().Count == 0, "the end of the show");
+        battle.Run(.1);
+        Assert.Equal("20 21 22 23 ", LuaManager.Need().LuaEnv.Globals.Get<string>("blows"));
+        Assert.DoesNotContain(boss, GameMonsterManager.Need().m_lisMonsters);
+        AssertAllIsGivenBack(battle);
+        Assert.Equal("", battle.Game.Errors);
+    }
+
     /// A lost connection ends there, too.
     [Fact]
     public void A_show_ends_with_its_scene()

@@ -3,12 +3,8 @@ using Tests.Battle;
 namespace Tests.Configuration;
 
 /// What the battle and the player's books ask of their tables.
-public sealed class BattleLookupTests : IDisposable
+public class BattleLookupTests
 {
-    readonly Table table = new();
-
-    public void Dispose() => table.Dispose();
-
     static T Load<T>(string name, string content) where T : new()
     {
         dynamic table = new T();
@@ -19,6 +15,7 @@ public sealed class BattleLookupTests : IDisposable
     [Fact]
     public void Bets_go_up_and_down_and_are_held_to_what_the_player_has()
     {
+        using var table = new Table();
         var bets = Load<ZERER_ConfigBetInfo>("betInfo", "id betIndex betValue betShow\n1 0 10 1\n2 7 20 0\n3 1 30 1\n4 2 50 1\n");
         Assert.Equal((20, 50, 10, 7, 20), (bets.GetIncreasedBet(10), bets.GetIncreasedBet(50), bets.GetDecreasedBet(10), bets.GetDecreasedBet(7), bets.GetDecreasedBet(30)));
         Assert.Equal((30, int.MaxValue, 1, 20, 50), (bets.GetBetByIndex(1), bets.GetBetByIndex(7), bets.GetBetLowerThanValue(5), bets.GetBetLowerThanValue(29), bets.GetBetLowerThanValue(9_000_000_000)));
@@ -38,6 +35,7 @@ public sealed class BattleLookupTests : IDisposable
     [Fact]
     public void Skills_by_type_and_level()
     {
+        using var table = new Table();
         var extra = Load<ZERER_ConfigSkillExtraInfo>("skillExtraInfo", "id skillType skillLev skillCost skillRate\n1 301 2|3|6 10|20 30\n2 302 5|1 \n");
         Assert.Equal([0, 1, 2, 3, 2, 0], new[] { (301, 1), (301, 2), (301, 5), (301, 6), (302, 3), (999, 9) }.Select(ask => extra.GetSkillLev(ask.Item1, ask.Item2)));
         Assert.Equal((100000, 20, 100000, 30, 0), (extra.GetSkillCost(301, 0), extra.GetSkillCost(301, 2), extra.GetSkillCost(301, 3), extra.GetSkillRate(301, 1), extra.GetSkillRate(301, 2)));
@@ -52,6 +50,7 @@ public sealed class BattleLookupTests : IDisposable
     [Fact]
     public void Pets_at_their_levels_and_on_their_tasks()
     {
+        using var table = new Table();
         var pets = Load<ZERER_ConfigPetInfo>("petInfo", "id petId attackCD petPower randomMoveTime followPos unlockStar showExternalDes\n1 7 5|4 3|6 2 -1.5,2|0,-1 1|3 x|y\n");
         Assert.Equal((4, 1, 1, 0, 100f, new Vector3(-1.5f, 0, 2)), (pets.GetAttackCD(7, 2), pets.GetAttackCD(7, 3), pets.GetAttackCD(8, 1), pets.GetAttackRate(7, 1), pets.GetMoveTime(7, 1), pets.GetFollowPos(7)![0]));
         var row = pets.values[0];
@@ -71,6 +70,7 @@ public sealed class BattleLookupTests : IDisposable
     [Fact]
     public void Levels_and_what_they_bring()
     {
+        using var table = new Table();
         var levels = Load<ZERER_ConfigLevelUpInfo>("levelUpInfo", "id level levelUpExp mainRewardType mainReward subRewardList\n1 1 10 1 100 \n2 2 10 2 1001-MAX \n3 3 10 2|1 1001,5|300 1001-3|1002=MAX\n4 4 10 1 200 \n");
         Assert.Equal([1, 100, 100, 300], new[] { 1, 3, 4, 5 }.Select(levels.GetPreviousBet));
         var row = levels.Find(3)!;
@@ -96,6 +96,7 @@ public sealed class BattleLookupTests : IDisposable
     [Fact]
     public void Match_awards_by_rank_for_one_agent()
     {
+        using var table = new Table();
         var awards = Load<ZERER_ConfigMatchAwardInfo>("matchAwardInfo", "id m_iLastRank m_agentType\n1 10 2\n2 1 -1\n3 3 5\n");
         Assert.Equal(1, awards.GetAwardByRank(2)!.id);
         ZERER_GlobalData.g_matchAgentType = 2;
@@ -106,6 +107,7 @@ public sealed class BattleLookupTests : IDisposable
     [Fact]
     public void Goods_and_props()
     {
+        using var table = new Table();
         var goods = Load<ZERER_ConfigShopItemInfo>("shopItemInfo", "id itemId discount\n5 50 8\n6 60 8.5\n7 70 0\n");
         Assert.Equal([5, 5], goods.GetShopItemInfo([5, 99, 5]).Select(row => row.id));
         Assert.Equal(["8", "8.5", "10"], goods.values.Select(row => row.GetDiscount()));

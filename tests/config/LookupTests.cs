@@ -50,6 +50,22 @@ public sealed class LookupTests : IDisposable
     }
 
     [Fact]
+    public void Rounds_of_the_monsters_that_play_in_a_window()
+    {
+        Assert.Equal([2, 5, 6, 40], Load<ZERER_ConfigMonsterAnubisGuardBaseScoreInfo>("id round baseScore\n1 1 10|20|30\n2 2 40\n3 1 5|6\n").GetBaseScoreInfo());
+        Assert.Equal(40, Load<ZERER_ConfigMonsterGoldSacrificeRateInfo>("id eliminateNum score\n1 2 1|2|3|4|5\n2 3 10|20|30|40|50\n").GetEliRate(7, 4));
+        Assert.Equal([3, 5], Load<ZERER_ConfigMonsterGoldSacrificeRound>("id totalScore roundData\n1 90 5\n").GetElemTypeList(90));
+        var lines = Load<ZERER_ConfigMonsterLineboss>("id name line_8 line_10 line_12 line_14 line_16\n7 x 2|3 1 3|5 1 1\n");
+        Assert.Equal(("7,8|7,12|", null), (lines.GetIdAndLineCount(3), lines.GetMultiList(7, 9)));
+        Assert.Equal([3, 5], lines.GetMultiList(7, 12)!);
+        var puppets = Load<ZERER_ConfigMonsterPuppet>("id total scores multi\n1 9 10|20 0|5|5\n").GetScoresList(1, 5);
+        Assert.Equal(["1 2 10 20", "1 10 20"], puppets.Select(scores => string.Join(' ', scores.Order())));
+        var sums = new ZERER_ConfigMonsterSunDisc();
+        Assert.Equal([[2, 2, 2], [3, 3]], sums.CombinationSum([2, 3], 6, 3));
+        Assert.Equal([[3, 3]], sums.CombinationSum([2, 3], 6, 2));
+    }
+
+    [Fact]
     public void Staged_monsters_of_the_room_that_the_player_is_in()
     {
         var rooms = Rooms();

@@ -22,7 +22,7 @@ sealed class BattleWorld : IDisposable
     {
         Game = new RealGame(frame, window: window);
         Game.Until(() => Game.Shows("LoginPanel"), "the login panel");
-        if (!tutorial) LuaManager.Need().LuaEnv.Run(Quiet + script, "test");
+        if (!tutorial) LuaManager.Need().LuaEnv.Run($"{Quiet}\n{script}", "test");
         ZERER_GlobalData.newPlayerScenes = 1;
         LorqRpgConnect.ROOM_TYPE = 84;
         ResLoader.LoadBattleGuide();

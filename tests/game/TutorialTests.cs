@@ -54,4 +54,28 @@ public class TutorialTests
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         Assert.True(game.Errors == "", game.Errors);
     }
+
+    [Fact]
+    public void Battle_after_battle_leaves_nothing_behind()
+    {
+        using var game = new RealGame(.05);
+        var routines = new List<int>();
+        for (int round = 0; round < 20; round++)
+        {
+            game.Until(() => game.Shows("LoginPanel"), "the login panel");
+            game.World.Run(9);                              // until the scene has cleaned up after the last one
+            game.Weigh();
+            routines.Add(game.World.World.Part<Routines>().Count);
+            game.Tap("LoginPanel", "Guide");
+            game.Until(() => LevelStartor.CheckInstance() && GamePlayerManager.Get()?.GetSelfCharacter() != null && Monsters.Count == 4 && !UILoadingWindow.Need().IsVisible(), "the battle");
+            game.World.Run(1);
+            game.Tap("UIBattleWindow", "Auto");
+            game.World.Run(12);
+            ResLoader.LoadLogin();
+        }
+        game.Until(() => game.Shows("LoginPanel"), "the way back");
+        game.AssertNothingWasLeftBehind();
+        Assert.True(routines.TakeLast(10).Max() <= routines.Take(10).Max(), string.Join(' ', routines));
+        Assert.Null(DispatcherUtil.GetDispatcher(""));
+    }
 }

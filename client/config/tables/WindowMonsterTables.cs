@@ -143,7 +143,10 @@ public sealed class ZERER_ConfigLadonBottleInfoItem : ConfigBinaryParse
     public List<int> scores = [], changeScores = [], blue = [], red = [], gold = [];
 }
 
-public sealed class ZERER_ConfigMonsterLadonBrushRound : TConfigList<ZERER_ConfigMonsterLadonBrushRoundItem>;
+public sealed class ZERER_ConfigMonsterLadonBrushRound : TConfigList<ZERER_ConfigMonsterLadonBrushRoundItem>
+{
+    public List<ZERER_ConfigMonsterLadonBrushRoundItem> GetRoundData(int finalScore) => finalScore is >= 400 and <= 30000 ? values.FindAll(row => row.finalScore == finalScore) : [];
+}
 
 public sealed class ZERER_ConfigMonsterLadonBrushRoundItem : ConfigRowAutoParse
 {
@@ -151,16 +154,33 @@ public sealed class ZERER_ConfigMonsterLadonBrushRoundItem : ConfigRowAutoParse
     public string roundTables = "";
 }
 
-public sealed class ZERER_ConfigMonsterLineboss : TConfigList<ZERER_ConfigMonsterLinebossItem>;
+public sealed class ZERER_ConfigMonsterLineboss : TConfigList<ZERER_ConfigMonsterLinebossItem>
+{
+    static readonly int[] lineCounts = [8, 10, 12, 14, 16];
+
+    public List<int>? GetMultiList(int id, int lineCount) => values.Find(row => row.id == id)?.Multis(lineCount);
+
+    /// Who can multiply by so much: "id,lines|" for each.
+    public string GetIdAndLineCount(int multi) =>
+        string.Concat(from row in values from lines in lineCounts where row.Multis(lines)!.Contains(multi) select $"{row.id},{lines}|");
+
+    public List<int> ConvertIntMulti(List<StringVariable> tokens) => tokens.ConvertAll(token => token.intValue);
+}
 
 public sealed class ZERER_ConfigMonsterLinebossItem : ConfigRowAutoParse
 {
     public string name = "";
     public StringList line_8 = new(); // what 8 lines can multiply by, and so on
     public StringList line_10 = new(), line_12 = new(), line_14 = new(), line_16 = new();
+
+    internal List<int>? Multis(int lines) => (lines switch { 8 => line_8, 10 => line_10, 12 => line_12, 14 => line_14, 16 => line_16, _ => null })?.variables.ConvertAll(token => token.intValue);
 }
 
-public sealed class ZERER_ConfigMonsterThor : BinaryConfig<ZERER_ConfigMonsterThorItem>;
+public sealed class ZERER_ConfigMonsterThor : BinaryConfig<ZERER_ConfigMonsterThorItem>
+{
+    public List<int>? GetScoreList(int id) => values.Find(row => row.total == id)?.scores;
+    public List<int> ConvertIntMulti(List<StringVariable> tokens) => tokens.ConvertAll(token => token.intValue);
+}
 
 public sealed class ZERER_ConfigMonsterThorItem : ConfigBinaryParse
 {
@@ -168,7 +188,34 @@ public sealed class ZERER_ConfigMonsterThorItem : ConfigBinaryParse
     public List<int> scores = [];
 }
 
-public sealed class ZERER_ConfigMonsterSunDisc : BinaryConfig<ZERER_ConfigMonsterSunDiscItem>;
+public sealed class ZERER_ConfigMonsterSunDisc : BinaryConfig<ZERER_ConfigMonsterSunDiscItem>
+{
+    /// The longest first.
+    public List<List<int>> GetSunScoresList(int id, int total) => [.. from row in values where row.id == id && row.total == total orderby row.scores.Count descending select row.scores];
+
+    public List<int> ConvertIntMulti(List<StringVariable> tokens) => tokens.ConvertAll(token => token.intValue);
+
+    /// Every choice of at most so many candidates, each as often as it likes, that adds up to the target.
+    public List<List<int>> CombinationSum(int[] candidates, int target, int limitLen)
+    {
+        List<List<int>> found = [];
+        List<int> chosen = [];
+        Search(target, 0);
+        return found;
+
+        void Search(int rest, int begin)
+        {
+            if (rest == 0) found.Add([.. chosen]);
+            if (rest <= 0) return;
+            for (int i = begin; i < candidates.Length && chosen.Count < limitLen; i++)
+            {
+                chosen.Add(candidates[i]);
+                Search(rest - candidates[i], i);
+                chosen.RemoveAt(chosen.Count - 1);
+            }
+        }
+    }
+}
 
 public sealed class ZERER_ConfigMonsterSunDiscItem : ConfigBinaryParse
 {
@@ -176,7 +223,28 @@ public sealed class ZERER_ConfigMonsterSunDiscItem : ConfigBinaryParse
     public List<int> scores = [];
 }
 
-public sealed class ZERER_ConfigMonsterPuppet : TConfigList<ZERER_ConfigMonsterPuppetItem>;
+public sealed class ZERER_ConfigMonsterPuppet : TConfigList<ZERER_ConfigMonsterPuppetItem>
+{
+    /// For each place that multiplies by so much, the scores and that place in any order; the longest first.
+    public List<List<int>> GetScoresList(int id, int total)
+    {
+        List<List<int>> found = [];
+        foreach (var row in values)
+        {
+            if (row.id != id) continue;
+            List<int> multis = ConvertIntMulti(row.multi.variables), scores = ConvertIntMulti(row.scores.variables);
+            for (int i = 1; i < multis.Count; i++)
+            {
+                if (multis[i] != total) continue;
+                scores = [.. scores.Append(i).OrderBy(_ => World.Current.Random.Value)];
+                found.Add(scores);
+            }
+        }
+        return [.. found.OrderByDescending(scores => scores.Count)];
+    }
+
+    public List<int> ConvertIntMulti(List<StringVariable> tokens) => tokens.ConvertAll(token => token.intValue);
+}
 
 public sealed class ZERER_ConfigMonsterPuppetItem : ConfigRowAutoParse
 {
@@ -185,7 +253,12 @@ public sealed class ZERER_ConfigMonsterPuppetItem : ConfigRowAutoParse
     public StringList multi = new(); // the first is never chosen
 }
 
-public sealed class ZERER_ConfigMonsterFortuneTeller : BinaryConfig<ZERER_ConfigMonsterFortuneTellerItem>;
+public sealed class ZERER_ConfigMonsterFortuneTeller : BinaryConfig<ZERER_ConfigMonsterFortuneTellerItem>
+{
+    /// Any of those with that total.
+    public ZERER_ConfigMonsterFortuneTellerItem? GetShowData(int total) =>
+        values.FindAll(row => row.total == total) is { Count: > 0 } rows ? rows[World.Current.Random.Range(0, rows.Count)] : null;
+}
 
 public sealed class ZERER_ConfigMonsterFortuneTellerItem : ConfigBinaryParse
 {
@@ -194,7 +267,17 @@ public sealed class ZERER_ConfigMonsterFortuneTellerItem : ConfigBinaryParse
     public int multi, demon;
 }
 
-public sealed class ZERER_ConfigMonsterAnubisGuardRound : BinaryConfig<ZERER_ConfigMonsterAnubisGuardRoundItem>;
+public sealed class ZERER_ConfigMonsterAnubisGuardRound : BinaryConfig<ZERER_ConfigMonsterAnubisGuardRoundItem>
+{
+    List<ZERER_ConfigMonsterAnubisGuardRoundItem>? Rounds(float totalScore, bool isFirst) =>
+        values.FindAll(row => row.totalScore == totalScore && row.roundState == 1 == isFirst) is { Count: > 0 } rows ? rows : null;
+
+    public List<ZERER_ConfigMonsterAnubisGuardRoundItem>? GetRoundDataList(float totalScore, int roundState, bool hasRoundTwo) =>
+        roundState == 1 ? GetRoundOneDataList(totalScore, hasRoundTwo) : Rounds(totalScore, false);
+
+    public List<ZERER_ConfigMonsterAnubisGuardRoundItem>? GetRoundOneDataList(float totalScore, bool hasRoundTwo) =>
+        hasRoundTwo ? Rounds(totalScore, true)?.FindAll(row => row.excessValue != 0) : Rounds(totalScore, true);
+}
 
 public sealed class ZERER_ConfigMonsterAnubisGuardRoundItem : ConfigBinaryParse
 {
@@ -204,7 +287,15 @@ public sealed class ZERER_ConfigMonsterAnubisGuardRoundItem : ConfigBinaryParse
     public int excessValue; // not 0: fits before a second round
 }
 
-public sealed class ZERER_ConfigMonsterAnubisGuardBaseScoreInfo : TConfigList<ZERER_ConfigMonsterAnubisGuardBaseScoreInfoItem>;
+public sealed class ZERER_ConfigMonsterAnubisGuardBaseScoreInfo : TConfigList<ZERER_ConfigMonsterAnubisGuardBaseScoreInfoItem>
+{
+    /// How many there are in round 1, then those of all rounds. Of a round that stands there twice the later row counts.
+    public List<int> GetBaseScoreInfo()
+    {
+        var rounds = values.GroupBy(row => row.round).ToDictionary(round => round.Key, round => round.Last().baseScore);
+        return [rounds[1].Count, .. rounds.Values.SelectMany(scores => scores)];
+    }
+}
 
 public sealed class ZERER_ConfigMonsterAnubisGuardBaseScoreInfoItem : ConfigRowAutoParse
 {
@@ -212,7 +303,13 @@ public sealed class ZERER_ConfigMonsterAnubisGuardBaseScoreInfoItem : ConfigRowA
     public List<int> baseScore = [];
 }
 
-public sealed class ZERER_ConfigMonsterGoldSacrificeRound : TConfigList<ZERER_ConfigMonsterGoldSacrificeRoundItem>;
+public sealed class ZERER_ConfigMonsterGoldSacrificeRound : TConfigList<ZERER_ConfigMonsterGoldSacrificeRoundItem>
+{
+    /// The elements of any round with that total.
+    public List<int>? GetElemTypeList(float totalScore) =>
+        values.FindAll(row => row.totalScore == totalScore) is { Count: > 0 } rounds
+            ? [.. from pair in System.Text.Encoding.UTF8.GetBytes(rounds[World.Current.Random.Range(0, rounds.Count)].roundData) from element in new[] { pair >> 4, pair & 15 } select element] : null;
+}
 
 public sealed class ZERER_ConfigMonsterGoldSacrificeRoundItem : ConfigRowAutoParse
 {
@@ -220,7 +317,12 @@ public sealed class ZERER_ConfigMonsterGoldSacrificeRoundItem : ConfigRowAutoPar
     public string roundData = ""; // two elements in each byte
 }
 
-public sealed class ZERER_ConfigMonsterGoldSacrificeRateInfo : TConfigList<ZERER_ConfigMonsterGoldSacrificeRateInfoItem>;
+public sealed class ZERER_ConfigMonsterGoldSacrificeRateInfo : TConfigList<ZERER_ConfigMonsterGoldSacrificeRateInfoItem>
+{
+    /// More than the table knows counts as its most.
+    public float GetEliRate(int eliCount, int elemType) =>
+        values.Find(row => row.eliminateNum == Math.Min(eliCount, values.Max(each => each.eliminateNum)))?.score.At(elemType - 1)?.intValue ?? 0;
+}
 
 public sealed class ZERER_ConfigMonsterGoldSacrificeRateInfoItem : ConfigRowAutoParse
 {

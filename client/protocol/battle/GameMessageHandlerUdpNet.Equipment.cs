@@ -169,12 +169,12 @@ public partial class GameMessageHandlerUdpNet
         if (charge.cResult == 0) NodeAt(charge.cPos)?.SubMoney((long)charge.uiBetValue * charge.usPetAtkPower, "宠物攻击");
     }
 
-    /// Another player's pet; one's own comes with the pack.
+    /// Another player's pet, in the place of the one before; one's own comes with the pack.
     public void HandleNewEquipedNotice(byte[] pMsg)
     {
         var notice = Read<NewPetEquipedNotice>(pMsg);
         if (IsMySeat(notice.cPos) || ZERER_Config.Get()?.petInfo.HasPet(notice.usPetID) != true || NodeAt(notice.cPos) is not { } node) return;
-        node.m_packPet.Add(new UserPet { sPetID = (short)notice.usPetID, cStatusFlag = 1, cLevel = notice.cPetLevel });
-        CharacterAt(notice.cPos)?.NewPet();
+        if (node.GetUserPet(notice.usPetID) is { } known) known.cLevel = notice.cPetLevel;
+        node.UpdatePetEquipState(notice.usPetID, 1, notice.cPetLevel);
     }
 }

@@ -46,7 +46,7 @@ function GuideGameMainLevelStartor:LeaveGuideLevel()
   self.over = true
   self.server:KillBossMonsterInstantly()
   self.ShowDeath(self.main.guideMonsterType[BOSS])
-  self.After(8, function() self:End() end)
+  self.After(13, function() self:End() end)
 end
 
 function GuideGameMainLevelStartor:End()

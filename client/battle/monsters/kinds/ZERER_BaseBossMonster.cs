@@ -204,8 +204,8 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
     {
         base.OnRealDead();
         CloseBossPanels();
-        SoundManager.Get()?.PlayAudioItem("sound_monster_dead_boss", true);
-        SoundManager.Get()?.PlayAudioItem("sound_ui_victory", true);
+        SoundManager.Get()?.PlayAudioItem("sound_monster_dead_boss");
+        SoundManager.Get()?.PlayAudioItem("sound_ui_victory");
         var scene = LevelStartor.Need();                                    // it outlives the boss
         if (GameMonsterManager.Get() is { } field)
             if (field.NeedPlayBossBGM) field.NeedPlayBossBGM = false;

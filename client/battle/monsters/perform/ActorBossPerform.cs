@@ -16,6 +16,7 @@ public sealed class ActorBossPerform : TimelineShow
     {
         Take(boss);
         mOriginBodyPos = boss.GetBodyPos();
+        if (boss.GetBodyTransform() is { } body) transform.SetPose(body.Position, body.Rotation);
         if (ShowStage.Get() is not { } stage) return;
         stage.Enter(this);
         if (mBombInfo is null)

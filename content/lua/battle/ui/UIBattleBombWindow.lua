@@ -56,6 +56,14 @@ function UIBattleBombWindow:bombFinalBet()
   self:Count(self.total, self.total * times)
 end
 
+-- [2, how many blows have fallen before]: a boss goes down.
+function UIBattleBombWindow:bossDeathImpact(what)
+  self.m_comps.Times.gameObject:SetActive(false)
+  self.m_comps.Step.text, self.m_comps.Total.text = "", ""
+  self.shown, self.m_comps.Bet.text = what[1] + 1, (what[1] + 1) .. " 连击"
+  self:Count(what[1] + 1, what[1] + 1)
+end
+
 -- Gold that bursts before the picture.
 function UIBattleBombWindow:GoldAt(place, gold)
   local number = Client.UIManager.Get():LoadWidgetInstanceReturnLuaBehaviour(UIBattleGold, nil, self.m_comps.Golds, self.this.canvas)
