@@ -58,7 +58,7 @@ public class RewardTests
         double end = Time.Game + 2;
         Hear(() => Time.Game > end, "the last coin");
         Assert.Equal(300 - 10, Shown() - before);                      // the hit is paid for now
-        string[] expected = ["sound_bow_release", "sound_monster_dead_normal", "sound_eff_add_money_1", "sound_prop_gold_fly", "sound_prop_gold", "sound_ui_count"];
+        string[] expected = ["sound_env_shore", "sound_bow_release", "sound_monster_dead_normal", "sound_eff_add_money_1", "sound_prop_gold_fly", "sound_prop_gold", "sound_ui_count"];
         Assert.Equal([], expected.Except(heard));
         InsideMsgUtil.SendInsideMsg("playerOnHurt", new[] { battle.Me.m_iTableNumExtra, 90, 10 }, ((ZERER_GameGlobalParam)GDUtil.globalParams).m_strFishChildKey);
         Assert.Contains(Sounds.Current.Playing, sound => sound.audioID == "sound_own_wound");
