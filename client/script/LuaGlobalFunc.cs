@@ -44,14 +44,11 @@ public sealed class LuaGlobalFunc : LuaSingletonObject<LuaGlobalFunc>
 
     public override void OnFrame() => WatchEscapeKey();
 
-    bool wasTyping, endsTyping;
-
-    /// In a text field the key ends the typing, and nothing else.
     void WatchEscapeKey()
     {
-        if (World.Current.Input.Pressed(Key.Escape)) endsTyping = wasTyping;
-        if (World.Current.Input.Released(Key.Escape) && !endsTyping) ShowWindowInstant("UICommonSettingWindow");
-        wasTyping = EventSystem.Current?.currentSelected?.GetComponent<InputField>() is { isFocused: true };
+        // What the client itself puts before the player is no window to be closed, nor to be passed by.
+        bool covered = UILoadingWindow.Get()?.IsVisible() == true || UICommonMsgWindow.CheckIsActive() || UICommonHttpMsgWaitWindow.CheckIsActive();
+        if (World.Current.Input.Released(Key.Escape) && !covered) ShowWindowInstant("UICommonSettingWindow");
     }
 }
 

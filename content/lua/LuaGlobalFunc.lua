@@ -4,14 +4,7 @@ class "LuaGlobalFunc"
 
 -- windows ------------------------------------------------------------------------------------------------------------
 
--- A question, a wait or a loading screen: what lies behind is none of the escape key's business.
-local function isCovered()
-  local loading = Client.UILoadingWindow.Get()
-  return Client.HttpUtil.IsWaiting or loading ~= nil and loading:IsVisible() or Windows.IsShown(UIAlertWindow)
-end
-
 function LuaGlobalFunc:ShowWindowInstant(name)
-  if name == "UICommonSettingWindow" and isCovered() then return end
   if name == "UICommonSettingWindow" and self:CloseTopWindow() then return end
   local c = _G[name]
   if c then Windows.Show(c) end
@@ -19,6 +12,10 @@ end
 
 -- The escape key closes what is open before it opens anything.
 function LuaGlobalFunc:CloseTopWindow()
+  if Windows.IsShown(UIAlertWindow) then
+    Windows.Get(UIAlertWindow):Refuse()
+    return true
+  end
   local manager = Client.UIManager.Get()
   local top = manager and manager:GetStackTopWindow()
   if top then top:Hide() end

@@ -24,6 +24,13 @@ function LobbyPanel:Refresh()
   comps.Gems.text = amount(me and me:GetCurGemNum() or 0)
 end
 
+-- Who looks sees it before he clicks.
+function LobbyPanel:Init()
+  for _, place in ipairs { "Bag", "Mail" } do
+    self.m_comps[place].gameObject:AddComponent(Engine.CanvasGroup).alpha = .5
+  end
+end
+
 local function closed() Client.LuaGlobalFunc.ShowTip("尚未开放") end
 LobbyPanel.OnBag, LobbyPanel.OnMail = closed, closed
 
