@@ -9,10 +9,10 @@ public class TableTests
     static ZERER_BaseCharacter? Self => GamePlayerManager.Get()?.GetSelfCharacter();
 
     /// Both servers on one bank, and the client sent to them.
-    internal static RealGame Enter(Bank bank, WebServer web, int port)
+    internal static RealGame Enter(Bank bank, WebServer web, int port, bool window = false)
     {
         web.Reply = bank.Answer;
-        var game = new RealGame(.05, web: web.Url);
+        var game = new RealGame(.05, web: web.Url, window: window);
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         LuaManager.Need().LuaEnv.Run("Windows.Get(LoginPanel).m_comps.Account.text = '阿海'", "test");
         ZERER_Config.Need().gameServerPortList.values[0].port = (uint)port;
@@ -29,13 +29,15 @@ public class TableTests
         game.World.Run(1);
     }
 
-    [Fact]
-    public void He_sits_down_between_others_hunts_leaves_and_finds_his_gold_in_the_lobby()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]          // in the real window, with real clicks
+    public void He_sits_down_between_others_hunts_leaves_and_finds_his_gold_in_the_lobby(bool window)
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 12, Robots = 2, Speed = 10 });
-        using var game = Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 12, Robots = 2, Speed = window ? 2 : 10 });
+        using var game = Enter(bank, web, server.Port, window);
         SitDown(game);
         var me = GDUtil.myPlayerNode!;
         Assert.Equal((50_000, 10), (me.m_iCurGoldNum, me.m_iCurBetValue));
@@ -164,5 +166,26 @@ public class TableTests
             game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         }
         game.AssertNothingWasLeftBehind();
+    }
+
+    [Theory]
+    [InlineData(false)]         // nobody answers
+    [InlineData(true)]          // the server sends him out
+    public void Who_can_not_stay_is_told_why_and_led_back_to_the_lobby(bool online)
+    {
+        var bank = new Bank();
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Tides = true, Speed = 10 });
+        using var game = Enter(bank, web, online ? server.Port : 9);
+        if (online)
+        {
+            SitDown(game);
+            server.Battle.Kick(GDUtil.myPlay.m_iTableNumExtra, 9);
+        }
+        else game.Tap("LobbyPanel", "Start");
+        game.Until(() => game.Shows("UIAlertWindow"), "the reason");
+        game.World.Run(1);
+        game.Tap("UIAlertWindow", "Close");
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
     }
 }

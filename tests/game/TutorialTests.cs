@@ -5,10 +5,12 @@ public class TutorialTests
 {
     static List<ZERER_BaseMonster> Monsters => GameMonsterManager.Need().m_lisMonsters;
 
-    [Fact]
-    public void A_newcomer_plays_it_from_the_login_panel_to_its_end()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]          // in the real window, with real clicks
+    public void A_newcomer_plays_it_from_the_login_panel_to_its_end(bool window)
     {
-        using var game = new RealGame(.05);
+        using var game = new RealGame(.05, window: window);
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         game.World.Run(1);
         game.Tap("LoginPanel", "Guide");

@@ -50,7 +50,15 @@ end
 
 -- Others at the table have a name over their hats.
 function UIBattleHpWindow:initPlayer(hunter)
-  if hunter:IsSelf() then return end
+  if hunter:IsSelf() or hunter.m_iVirtualPos ~= 1 then return end
+  self:removePlayer(hunter.m_iPos)              -- he may have a new body
   local name = over(self:New(UIBattleName), hunter:GetBodyTransform(), 3.2)
   name.luaTable.m_comps.PlayerName.text = Client.GDUtil.tableItem.m_ArrSPlayers[hunter.m_iPos].m_strNickName
+  self.names[hunter.m_iPos] = name
+end
+
+function UIBattleHpWindow:removePlayer(seat)
+  self.names = self.names or {}
+  if self.names[seat] then Client.UIManager.Get():SetGameObjectFree(self.names[seat].gameObject) end
+  self.names[seat] = nil
 end

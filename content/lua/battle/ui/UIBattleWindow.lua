@@ -7,7 +7,8 @@ UIBattleWindow.m_compsDes = "PlayerName@Text, Life@RectTransform, Gold@Text, Gol
 local COUNTS = 0.5                    -- seconds from the old gold to the new
 local FIRST_COIN = 1.3                -- seconds until the first coin of a kill has flown to him
 local ON, OFF = Engine.Color.Parse("#ff7a62"), Engine.Color.Parse("#3a8b95")
-local HELD_BACK = "KillMonster"       -- gold of a kill stays hidden until its coins fly
+-- Gold of a kill stays hidden until its coins fly; that of a bomb monster until its show has counted it.
+local HELD_BACK, HELD_BY_SHOW = "KillMonster", "performMonsterPendingGold"
 
 function UIBattleWindow:OnEnable()
   local name = Client.ZERER_GlobalData.nickname
@@ -80,9 +81,11 @@ local function isMine(seat) return seat == Client.GDUtil.myPlay.m_iTableNumExtra
 function UIBattleWindow:addUIMoney(info)
   if not isMine(info.iPos) then return end
   local me = Client.GDUtil.myPlayerNode
-  self.coins = not Client.ZERER_Config.Get().monsterInfo:IsBossMonster(info.iMonsterType)     -- a boss's have arrived by now
-  local held = me:FindPendingGoldInfo(HELD_BACK)
-  if held then me:CancelPendingGold(held.goldCount, HELD_BACK) end
+  local kind = Client.ZERER_Config.Get().monsterInfo:FindMonsterInfo(info.iMonsterType)
+  self.coins = not kind or not kind:IsBossMonster()                  -- a boss's have arrived by now
+  local why = kind and kind.isBombMonster == 1 and HELD_BY_SHOW or HELD_BACK
+  local held = me:FindPendingGoldInfo(why)
+  if held then me:CancelPendingGold(held.goldCount, why) end
 end
 
 function UIBattleWindow:playerOnHurt(what)
