@@ -8,8 +8,8 @@ public sealed class GameRecord : Component
     const int First = 400;
     const double Interval = .5;
 
-    readonly Queue<(int User, int Value)> needUpdateData = new();
-    int m_iLevel, m_iExp;
+    readonly Queue<(int UserId, int Value)> needUpdateData = new();
+    int m_iUserId, m_iRecordId, m_iLevel, m_iExp;
     WebRequest? www;
 
     static GameRecord? m_instance;
@@ -34,6 +34,7 @@ public sealed class GameRecord : Component
         if (value <= Preferences.User.GetInt(key)) return;
         Preferences.User.SetInt(key, value);
         Preferences.User.Flush();
+        (m_iUserId, m_iRecordId) = (iUserId, value);
         needUpdateData.Enqueue((iUserId, value));
     }
 
@@ -52,6 +53,6 @@ public sealed class GameRecord : Component
     public void CheckSendData()
     {
         if (www is { IsDone: false } || !needUpdateData.TryDequeue(out var next)) return;
-        www = WebRequest.Get(CenterServerManage.GetPcGameRecordUrl(next.User, next.Value));
+        www = WebRequest.Get(CenterServerManage.GetPcGameRecordUrl(next.UserId, next.Value));
     }
 }

@@ -35,7 +35,20 @@ public class UIBasePanel : LuaBehaviour
     [NotAuthored] public string windowName = "";
     public LevelStartor.ERenderSlot openRenderSlot;
     public bool closeHeroRenderSlot;
-    public bool stopActorControl;
+
+    /// While it is open the player's hunter takes no orders. Scripts may change their mind meanwhile.
+    [Authored]
+    public bool stopActorControl
+    {
+        get => stopsControl;
+        set
+        {
+            stopsControl = value;
+            if (IsActiveAndEnabled) BlockControl(value);
+        }
+    }
+
+    bool stopsControl;
 
     /// Real time of the last moment on screen.
     [NotAuthored] public float disableTime;

@@ -213,7 +213,7 @@ public sealed partial class UIManager : SingletonObject<UIManager>
         }
     }
 
-    /// What waits for its turn is not idle.
+    /// What waits for its turn is not idle, nor is the backdrop, which listens for windows while it is hidden.
     public void UpdateGC()
     {
         var idle = panelListPool.New();

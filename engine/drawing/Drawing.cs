@@ -180,7 +180,7 @@ public sealed class Drawing : IFramePart, IDisposable
         var display = World.Current.Display;
         if (gpu is not null && contexts == display.Contexts)
         {
-            gpu.DeleteOrphans();
+            gpu.ReleaseUnheld();
             return gpu;
         }
         gpu?.Dispose();

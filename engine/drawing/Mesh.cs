@@ -118,30 +118,19 @@ public sealed class Mesh : EngineObject
         indexBuffer = current.CreateBuffer(MemoryMarshal.AsBytes(Indices.AsSpan()), indices: true);
     }
 
-    /// Lets go of what the device holds of it.
-    Action<Gpu> Deletion()
-    {
-        var (mine, streamed, vertices, indices) = (array, streamArray, vertexBuffer, indexBuffer);
-        return device =>
-        {
-            if (mine != 0) device.DeleteVertexArray(mine);
-            if (streamed != 0) device.DeleteVertexArray(streamed);
-            if (vertices != 0) device.DeleteBuffer(vertices);
-            device.DeleteBuffer(indices);
-        };
-    }
-
     void Release()
     {
-        if (gpu is { IsGone: false }) Deletion()(gpu);
+        if (gpu is { IsGone: false })
+        {
+            if (array != 0) gpu.DeleteVertexArray(array);
+            if (streamArray != 0) gpu.DeleteVertexArray(streamArray);
+            if (vertexBuffer != 0) gpu.DeleteBuffer(vertexBuffer);
+            gpu.DeleteBuffer(indexBuffer);
+        }
         gpu = null;
     }
 
-    /// One that nobody holds any more.
-    ~Mesh()
-    {
-        if (gpu is { IsGone: false }) gpu.Later(Deletion());
-    }
+    ~Mesh() => gpu?.ReleaseLater(Release);
 
     protected internal override void MarkDestroyed()
     {

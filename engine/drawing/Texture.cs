@@ -83,18 +83,18 @@ public sealed class Texture2D : Texture, IAssetParts
         to.UpdateTexture(handle, info, 0, y0, Width, y1 - y0, pixels.AsSpan(y0 * stride, (y1 - y0) * stride));
     }
 
-    protected internal override void MarkDestroyed()
+    void Release()
     {
-        base.MarkDestroyed();
         if (gpu is { IsGone: false }) gpu.DeleteTexture(handle);
         gpu = null;
     }
 
-    /// Who makes a picture by code and drops it need not think of the device.
-    ~Texture2D()
+    ~Texture2D() => gpu?.ReleaseLater(Release);
+
+    protected internal override void MarkDestroyed()
     {
-        var texture = handle;
-        if (gpu is { IsGone: false }) gpu.Later(device => device.DeleteTexture(texture));
+        base.MarkDestroyed();
+        Release();
     }
 
     // ---- always there
@@ -157,6 +157,8 @@ public sealed class RenderTexture : Texture
         gpu = null;
         made = null;
     }
+
+    ~RenderTexture() => gpu?.ReleaseLater(Release);
 
     /// What it shows now. Null where nothing has been drawn.
     public Picture? Read() => gpu is { IsGone: false } && made is not null ? new(Width, Height, gpu.Read(made, 0, 0, Width, Height)) : null;

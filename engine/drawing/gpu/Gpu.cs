@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 namespace Engine;
 
 public enum TextureFormat { Rgba8, R8, Rgba16F, Depth }
@@ -88,6 +89,16 @@ public abstract class Gpu : IDisposable
     /// Draw calls since the start.
     public long Draws { get; protected set; }
 
+    readonly ConcurrentQueue<Action> unheld = new();
+
+    /// For finalizers, which run on a thread of their own: nobody holds the thing any more, so its memory goes back with the next frame.
+    internal void ReleaseLater(Action release) => unheld.Enqueue(release);
+
+    internal void ReleaseUnheld()
+    {
+        while (unheld.TryDequeue(out var release)) release();
+    }
+
     public abstract int CreateBuffer(ReadOnlySpan<byte> data, bool indices = false);
     /// A buffer to be rewritten: its content is undefined until updated.
     public abstract int CreateBuffer(int bytes, bool indices = false);
@@ -102,10 +113,10 @@ public abstract class Gpu : IDisposable
     public abstract GpuProgram CreateProgram(string name, string vertex, string fragment);
     public abstract void DeleteProgram(GpuProgram program);
 
-    /// Rows from the bottom up.
     /// Memory that textures take, without copies for samples and smaller sizes.
     public virtual long TextureBytes => 0;
 
+    /// Rows from the bottom up.
     public abstract int CreateTexture(in GpuTextureInfo info, ReadOnlySpan<byte> pixels);
     public abstract void UpdateTexture(int texture, in GpuTextureInfo info, int x, int y, int width, int height, ReadOnlySpan<byte> pixels);
     public abstract void DeleteTexture(int texture);
@@ -132,18 +143,6 @@ public abstract class Gpu : IDisposable
     public abstract void Show(GpuTarget target, int width, int height);
     /// RGBA, rows from the bottom up.
     public abstract byte[] Read(GpuTarget target, int x, int y, int width, int height);
-
-    // ---- what nobody holds any more
-
-    readonly System.Collections.Concurrent.ConcurrentQueue<Action<Gpu>> orphans = new();
-
-    /// From any thread: finalizers end here. The device lets go of it in the next frame.
-    public void Later(Action<Gpu> delete) => orphans.Enqueue(delete);
-
-    internal void DeleteOrphans()
-    {
-        while (orphans.TryDequeue(out var delete)) delete(this);
-    }
 
     public abstract void Dispose();
 }
