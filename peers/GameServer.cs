@@ -12,6 +12,8 @@ public sealed record Rules
     public int Gems { get; init; } = 1000;
     public Bank? Bank { get; init; }
     public int Level { get; init; } = 10;
+    /// From 4 on a player may have clones and violent shots.
+    public int Vip { get; init; } = 4;
     public int Role { get; init; } = 1;
     public int Weapon { get; init; } = 30000;
     public int Bet { get; init; } = 100;
