@@ -124,7 +124,7 @@ public partial class GameMessageHandlerUdpNet
 
     static void RemoveUnlessDying(ZERER_BaseMonster monster)
     {
-        if (monster.IsDeadStatus() || monster.IsDestroyStatus() || monster.IsSpecialStatus()) return;
+        if (monster.IsDying || monster.IsDeadStatus() || monster.IsDestroyStatus() || monster.IsSpecialStatus()) return;
         if (monster.GetNextStatus() is not (MonsterStatusEnum.DEAD or MonsterStatusEnum.SPECIAL)) Remove(monster);
     }
 
