@@ -63,7 +63,10 @@ public sealed class CameraCtrl : SingletonObject<CameraCtrl>
 
     public bool IsInFrustrum(Renderer renderer) => Sees(renderer.Bounds);
     public bool IsInFrustrum(Collider collider) => Sees(collider.Bounds);
-    bool Sees(in Bounds box) => mFrustum?.Touches(new Bounds(box.center, box.Size + new Vector3(Margin * 2))) ?? true;
+    bool Sees(in Bounds box) => Frustum?.Touches(new Bounds(box.center, box.Size + new Vector3(Margin * 2))) ?? true;
+
+    /// While a show has the picture, this camera sleeps, and the show's counts.
+    Frustum? Frustum => IsActiveAndEnabled || Camera.Main is not { } other ? mFrustum : new Frustum(other.ViewProjection);
 
     // ---- another camera shows the battle for a while; the interface stays on top
 

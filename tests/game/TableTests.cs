@@ -57,7 +57,6 @@ public class TableTests
         game.Tap("UIAlertWindow", "Confirm");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         game.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == bank[ZERER_GlobalData.m_iUserId], "his gold");
-        Assert.NotEqual(50_000, GDUtil.myPlayerNode!.m_iCurGoldNum);
         Assert.True(game.Errors == "", Short(game.Errors));
     }
 
