@@ -236,7 +236,7 @@ public class UIBasePanel : LuaBehaviour
     {
         base.ForwardDisable();
         if (openRenderSlot != LevelStartor.ERenderSlot.Null) LevelStartor.Get()?.SetRenderSlotVisible(openRenderSlot, this, false);
-        if (stopActorControl) BlockControl(false);
+        BlockControl(false);                    // whatever a script has made of the field meanwhile
         layer = mDefaultLayer;
         disableTime = (float)Time.Real;
     }

@@ -28,13 +28,13 @@ public partial class GameMessageHandlerUdpNet
     {
         int offset = 0, count = XConvert.ToObject<AllMonsterSysnchInfo>(pMsg, ref offset, true).sNum;
         Log.Info("[HandleMonsterSysnchMsg]monster num: " + count);
-        List<ZERER_BaseMonster> present = [.. GameMonsterManager.Get()?.m_lisMonsters ?? []];
-        var listed = new HashSet<(uint, uint)>();
+        var missing = new Dictionary<long, ZERER_BaseMonster>(GameMonsterManager.Get()?.m_dicMonsters ?? []);
+        GameMonsterManager.Get()?.ForgetWaiting();
         if (count > 0) GameRecord.getInstance().SendRecord(ZERER_GlobalData.m_iUserId, 540, 0);
         for (; count > 0; count--)
         {
             var monster = XConvert.ToObject<MonsterSyschDetail>(pMsg, ref offset, true);
-            listed.Add((monster.iMainId, monster.iSubID));
+            missing.Remove(ZERER_GlobalData.CalculateLocalMonsterID(monster.iMainId, monster.iSubID));
             paid.Remove((monster.iMainId, (byte)monster.iSubID));
             var status = (EMonsterInitStatus)monster.cStatus;
             if (GameMonsterManager.Get() is not { } monsters) continue;
@@ -48,7 +48,7 @@ public partial class GameMessageHandlerUdpNet
             });
         }
         // After a lost connection: they have gone meanwhile.
-        foreach (var gone in present) if (!listed.Contains((gone.m_iMainId, gone.m_iSubId))) RemoveUnlessDying(gone);
+        foreach (var gone in missing.Values) RemoveUnlessDying(gone);
     }
 
     // ---- they act
@@ -126,7 +126,7 @@ public partial class GameMessageHandlerUdpNet
 
     static void RemoveUnlessDying(ZERER_BaseMonster monster)
     {
-        if (monster.IsDeadStatus() || monster.IsDestroyStatus() || monster.IsSpecialStatus()) return;
+        if (monster.IsDying || monster.IsDeadStatus() || monster.IsDestroyStatus() || monster.IsSpecialStatus()) return;
         if (monster.GetNextStatus() is not (MonsterStatusEnum.DEAD or MonsterStatusEnum.SPECIAL)) Remove(monster);
     }
 
