@@ -153,8 +153,8 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
     public override void DoChangeStatus(MonsterStatusEnum status)
     {
         if (GetStatus() == MonsterStatusEnum.EXIT && status != MonsterStatusEnum.DESTROY) return;
-        if (status == MonsterStatusEnum.DESTROY) ShowBossView(false);
         base.DoChangeStatus(status);
+        if (status == MonsterStatusEnum.DESTROY) ShowBossView(false);       // which looks whether it is still there
     }
 
     public override void DoExit(Vector3 position, int type)

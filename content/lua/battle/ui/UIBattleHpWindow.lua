@@ -3,7 +3,10 @@
 class("UIBattleHpWindow", Window)
 UIBattleHpWindow.m_compsDes = "Marks@RectTransform"
 
-function UIBattleHpWindow:OnEnable() end
+function UIBattleHpWindow:OnEnable()
+  self.names = self.names or {}
+end
+
 function UIBattleHpWindow:OnDisable() end
 
 local function over(widget, thing, height)
@@ -48,9 +51,17 @@ function UIBattleHpWindow:GoldAt(place, gold)
   self.this:DelayCall(function() Client.UIManager.Get():SetGameObjectFree(number.gameObject) end, 1.02)
 end
 
--- Others at the table have a name over their hats.
+-- Others at the table have a name over their hats, one a seat.
 function UIBattleHpWindow:initPlayer(hunter)
-  if hunter:IsSelf() then return end
+  if hunter:IsSelf() or not hunter.IsMainBody then return end
+  self:removePlayer(hunter.m_iPos)
   local name = over(self:New(UIBattleName), hunter:GetBodyTransform(), 3.2)
   name.luaTable.m_comps.PlayerName.text = Client.GDUtil.tableItem.m_ArrSPlayers[hunter.m_iPos].m_strNickName
+  self.names[hunter.m_iPos] = name
+end
+
+function UIBattleHpWindow:removePlayer(seat)
+  local name = self.names[seat]
+  self.names[seat] = nil
+  if name then Client.UIManager.Get():SetGameObjectFree(name.gameObject) end
 end
