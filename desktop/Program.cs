@@ -43,6 +43,20 @@ catch (Exception e) when (e is InvalidOperationException or IOException or Unaut
 SdlWindow OpenWindow()
 {
     // The panels need the room of 4:3.
-    try { return new SdlWindow("深海猎场", 1280, 720, hidden: true) { LeastAspect = 4 / 3f }; }
+    try
+    {
+        var window = new SdlWindow("深海猎场", 1280, 720, hidden: true) { LeastAspect = 4 / 3f, LeastSize = (640, 480) };
+        window.SetIcon(Icon());
+        return window;
+    }
     catch (InvalidOperationException) when (shot is not null) { return new SdlWindow("深海猎场", 1280, 720, "offscreen"); }
+}
+
+// The file holds one picture, a PNG; where it begins stands at its 18th byte.
+static Picture Icon()
+{
+    using var file = typeof(Shot).Assembly.GetManifestResourceStream("icon.ico")!;
+    byte[] bytes = new byte[file.Length];
+    file.ReadExactly(bytes);
+    return Picture.Read(bytes[BitConverter.ToInt32(bytes, 18)..]);
 }

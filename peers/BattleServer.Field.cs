@@ -4,7 +4,8 @@ namespace Peers;
 public sealed partial class BattleServer
 {
     const double WalkSeconds = 8, LeavesIn = 3.5;
-    const int Edge = 24, School = 1, RichMonster = 3091, BombMonster = 3100, Boss = 3403;
+    const int Edge = 24, School = 1, Airship = 3094, Boss = 3403;
+    static readonly int[] rich = [3091, Airship, 3092], bombs = [3100, 3083, 3081, 3100, 3082];
 
     /// Schools by the number of their formation in the client's table: their kind, and how many they are.
     static readonly (int Formation, int Type, int Count)[] schools = [(1, 3001, 3), (2, 3001, 5), (3, 3003, 3)];
@@ -54,8 +55,8 @@ public sealed partial class BattleServer
     {
         if (steps % (1 / StepSeconds) != 0) return;
         int second = (int)(steps * StepSeconds);
-        if (second % 40 == 20 && !Lives(BombMonster)) Spawn(BombMonster, 1, 0, 60);
-        else if (second % 70 == 35 && !Lives(RichMonster)) Spawn(RichMonster, 1, 0, 60);
+        if (second % 40 == 20 && !bombs.Any(Lives)) Spawn(bombs[second / 40 % bombs.Length], 1, 0, 60);
+        else if (second % 70 == 35 && !rich.Any(Lives)) Spawn(rich[second / 70 % rich.Length], 1, 0, 60);
         else if (second % 240 == 120 && !Lives(Boss)) Spawn(Boss, 1, 0, 150);
         else if (monsters.Count < rules.Crowd && random.Next(3) == 0)
         {

@@ -173,10 +173,11 @@ public sealed partial class BattleServer
         {
             var monster = dead[i];
             int prize = monster.Kind.Gold * bet;
-            result.U16(28 + 20 * i, monster.Type).U8(30 + 20 * i, monster.Sub).I32(32 + 20 * i, monster.Id).I32(36 + 20 * i, prize);
+            result.U16(28 + 20 * i, monster.Type).U8(30 + 20 * i, monster.Sub).I32(32 + 20 * i, monster.Id).I32(36 + 20 * i, monster.Kind.Explodes ? 0 : prize);
             monsters.Remove((monster.Id, monster.Sub));
             bank[player.User] += prize;
-            if (monster.Kind.Grade == Kind.Bomb) AnnounceExplosions(player, monster, prize);
+            if (monster.Kind.Explodes) AnnounceExplosions(player, monster, prize);
+            if (monster.Type == Airship) Tell(Body.Battle(108, 20).U8(1, player.Seat).U8(2, monster.Sub).I32(4, monster.Id).I32(8, monster.Kind.Gold).I32(12, bet).I32(16, prize));
         }
         Tell(result);
     }
@@ -202,15 +203,17 @@ public sealed partial class BattleServer
 
     // ---- bombs: the money comes with the death, the explosions only clear the beach
 
-    const int Explosions = 3;
+    /// Those of some kinds come all at once.
+    static int ExplosionsOf(Monster bomb) => bomb.Type is 3082 or 3083 ? 1 : 3;
 
     /// Said before the kill itself.
     void AnnounceExplosions(Player player, Monster bomb, int prize)
     {
-        var notice = Body.Union(252, 1, 116).U8(2, player.Seat).U8(3, bomb.Sub).U8(4, 3).I32(8, prize).I32(12, bomb.Id).I32(16, Explosions).I32(112, prize);
-        for (int i = 0, left = prize; i < Explosions; i++)
+        int explosions = ExplosionsOf(bomb);
+        var notice = Body.Union(252, 1, 116).U8(2, player.Seat).U8(3, bomb.Sub).U8(4, 3).I32(8, prize).I32(12, bomb.Id).I32(16, explosions).I32(112, prize);
+        for (int i = 0, left = prize; i < explosions; i++)
         {
-            int share = i == Explosions - 1 ? left : prize * (i + 2) / 10;
+            int share = i == explosions - 1 ? left : prize * (i + 2) / 10;
             notice.I32(48 + 4 * i, share);
             left -= share;
         }

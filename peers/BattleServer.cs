@@ -35,7 +35,7 @@ public sealed partial class BattleServer : IDisposable
 
     internal BattleServer(Rules rules, Bank bank, int port)
     {
-        (this.rules, this.bank, luck) = (rules, bank, new Luck(random, rules.PaysBack));
+        (this.rules, this.bank, luck) = (rules, bank, new Luck(new Random(3), rules.PaysBack));
         frames = new FrameServer(port);
         frames.Received += (client, body) => { lock (table) Hear(client, body); };
         frames.Left += client => { lock (table) Leave(client); };

@@ -1,9 +1,9 @@
 namespace Peers;
 
 /// A kind of monster: what it pays times the bet, and how rare it is (see the grades in the table).
-public sealed record Kind(int Type, int Gold, int Grade)
+public sealed record Kind(int Type, int Gold, int Grade, bool Explodes = false)
 {
-    public const int Bomb = 5, Boss = 8;
+    public const int Boss = 8;
 }
 
 /// The monsters of the table that the client is packed with: what the server pays and the coins that it shows must agree.
@@ -12,8 +12,8 @@ public static class Kinds
     static readonly Lazy<Dictionary<int, Kind>> all = new(() =>
     {
         var lines = File.ReadAllLines(Path.Combine(Tables(), "monsterInfo.txt")).Select(line => line.Split('\t')).ToArray();
-        int type = Array.IndexOf(lines[0], "monsterType"), gold = Array.IndexOf(lines[0], "goldNum"), grade = Array.IndexOf(lines[0], "monsterGrade");
-        return lines.Skip(1).Where(line => line.Length == lines[0].Length).Select(line => new Kind(int.Parse(line[type]), int.Parse(line[gold]), int.Parse(line[grade]))).ToDictionary(kind => kind.Type);
+        int type = Array.IndexOf(lines[0], "monsterType"), gold = Array.IndexOf(lines[0], "goldNum"), grade = Array.IndexOf(lines[0], "monsterGrade"), bomb = Array.IndexOf(lines[0], "isBombMonster");
+        return lines.Skip(1).Where(line => line.Length == lines[0].Length).Select(line => new Kind(int.Parse(line[type]), int.Parse(line[gold]), int.Parse(line[grade]), line[bomb] == "1")).ToDictionary(kind => kind.Type);
     });
 
     /// One that the table does not know pays little.

@@ -45,6 +45,7 @@ public abstract class LocalGameMain : GameMain
     public override void EndScene()
     {
         base.EndScene();
+        server.Dispose();
         InsideMsgUtil.UnregisterHandleMsgDispatcher(receivers);
         if (DispatcherUtil.GetDispatcher(receivers.GetKey()) == dispatcher) DispatcherUtil.DestorySocketDispatcher(receivers.GetKey());
     }

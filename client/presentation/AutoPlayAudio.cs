@@ -8,6 +8,7 @@ public sealed class AutoPlayAudio : Component
     /// Seconds between two looks at where he is.
     public float mInterval = .25f;
 
+    AudioObject? mPlayed;
     bool havePlay;
     float waited;
 
@@ -24,12 +25,12 @@ public sealed class AutoPlayAudio : Component
         var way = hunter.GetBodyPos() - transform.Position;
         if (new Vector2(way.X, way.Z).Length() > PlayDistance) return;
         havePlay = true;
-        SoundManager.Get()?.PlayAudioItem(clip);
+        if (SoundManager.Get() is { } sounds) mPlayed = sounds.PlayAndGetAudioItem(clip, SoundManager.GetClipInfo(clip), false);
     }
 
     public override void OnDisable()
     {
-        if (havePlay) SoundManager.Get()?.StopEffect(clip);
-        (havePlay, waited) = (false, 0);
+        mPlayed.Live?.Stop();                                       // and nobody else's of that name
+        (mPlayed, havePlay, waited) = (null, false, 0);
     }
 }

@@ -74,7 +74,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
         if (m_goAudioController != null) return;
         m_goAudioController = ResLoader.LoadPrefabInstance(PFB_PATH_RUNTIME, transform, false);
         LoadAdditionalAudioController();
-        AddDefaultCategories();
+        AddCategories();
         if (!SoundIsOn) PauseSound();
         UpdateEffectVolumes();
         UpdateMusicVolumes();
@@ -86,10 +86,13 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
         foreach (string key in assets.additionalAudioController) ResLoader.LoadPrefabInstance(key + "_runtime", transform, false);
     }
 
-    void AddDefaultCategories()
+    /// All that there are: one which is met only when it is first heard would keep its own loudness until then.
+    void AddCategories()
     {
         m_effectAc[CATEGORY_EFFECT] = Toolkit.NewCategory(CATEGORY_EFFECT);
         m_musicAc[CATEGORY_MUSIC] = Toolkit.NewCategory(CATEGORY_MUSIC);
+        foreach (var controller in GetComponentsInChildren<AudioController>(true))
+            foreach (var category in controller.categories) Sort(category);
     }
 
     /// Silence, then another controller in the next frame, with nothing remembered of the former one.
@@ -107,9 +110,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
             m_musicAc.Clear();
             mReadyList.Clear();                     // its sounds have no clips yet
             mMissing.Clear();
-            AddDefaultCategories();
-            if (m_goAudioController.Live?.GetComponentInChildren<AudioController>(true) is { } controller)
-                foreach (var category in controller.categories) Sort(category);
+            AddCategories();
             if (!SoundIsOn) PauseSound();           // new categories know nothing of the switch
             UpdateEffectVolumes();
             UpdateMusicVolumes();
@@ -233,7 +234,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
         mReadyList.Add(item.name);
     }
 
-    static List<AudioSubItemInfo>? GetClipInfo(string key) => ZERER_Config.Get()?.audioKeyValue.GetClipInfo(key);
+    internal static List<AudioSubItemInfo>? GetClipInfo(string key) => ZERER_Config.Get()?.audioKeyValue.GetClipInfo(key);
 
     /// So that the category's volume follows the player's.
     void Remember(AudioItem item, bool bBGM)

@@ -46,7 +46,9 @@ public sealed class LuaGlobalFunc : LuaSingletonObject<LuaGlobalFunc>
 
     void WatchEscapeKey()
     {
-        if (World.Current.Input.Released(Key.Escape)) ShowWindowInstant("UICommonSettingWindow");
+        // What the client itself puts before the player is no window to be closed, nor to be passed by.
+        bool covered = UILoadingWindow.Get()?.IsVisible() == true || UICommonMsgWindow.CheckIsActive() || UICommonHttpMsgWaitWindow.CheckIsActive();
+        if (World.Current.Input.Released(Key.Escape) && !covered) ShowWindowInstant("UICommonSettingWindow");
     }
 }
 

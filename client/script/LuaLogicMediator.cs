@@ -51,5 +51,7 @@ public class LuaLogicMediator : IGameLogicMediator
     public virtual void FixedUpdateFiftyMs() { }
     public virtual void OnHandleNetMsg(int iMsgType, byte[] pMsg, int iLen, string strSocketDispatcherKey) { }
     public virtual void OnHandleInsideMsg(string strMsgType, object? msgContent) { }
-    public void Dispose() { }
+
+    /// The script and this hold each other; neither collector sees both.
+    public void Dispose() => m_luaTable?.Set<object?>("this", null);
 }

@@ -47,13 +47,11 @@ public sealed class GraphicRaycasterNew : CanvasRaycaster
             results.Add(new()
             {
                 gameObject = graphic.gameObject, module = this, distance = distance, screenPosition = data.position, displayIndex = sheet.targetDisplay,
-                index = results.Count, depth = graphic.depth, sortingLayer = Sorted(sheet).sortingLayer, sortingOrder = Sorted(sheet).sortingOrder,
+                index = results.Count, depth = graphic.depth, sortingLayer = sheet.Sorted.sortingLayer, sortingOrder = sheet.Sorted.sortingOrder,
                 worldPosition = ray.At(distance), worldNormal = -forward,
             });
         }
     }
-
-    static Canvas Sorted(Canvas sheet) => sheet.IsSorted ? sheet : sheet.Root;
 
     /// The topmost first.
     void Collect(Canvas sheet, Vector2 position, Camera? camera)

@@ -30,9 +30,12 @@ public sealed class UIEventSystemListener : Component, IPointerClick, IPointerDo
 
     public override void OnEnable()
     {
-        m_scrollRect = GetComponentInParent<ScrollView>();
-        m_slider = GetComponentInParent<Slider>();
+        m_scrollRect = Around<ScrollView>();
+        m_slider = Around<Slider>();
     }
+
+    /// Those on the object itself are told by the pointer, as this is.
+    T? Around<T>() where T : Component => transform.Parent.Live?.gameObject.GetComponentInParent<T>();
 
     public void OnPointerClick(PointerData data)
     {

@@ -12,6 +12,10 @@ end
 
 -- The escape key closes what is open before it opens anything.
 function LuaGlobalFunc:CloseTopWindow()
+  if Windows.IsShown(UIAlertWindow) then
+    Windows.Get(UIAlertWindow):Refuse()
+    return true
+  end
   local manager = Client.UIManager.Get()
   local top = manager and manager:GetStackTopWindow()
   if top then top:Hide() end

@@ -56,6 +56,18 @@ public sealed class Canvas : CanvasElement
     /// Sorted on its own, as roots always are.
     public bool IsSorted => IsRoot || ownOrder;
 
+    /// Whose order counts for it: its own, or that of the nearest above it that has one.
+    public Canvas Sorted
+    {
+        get
+        {
+            if (IsSorted) return this;
+            for (var t = Owner!.transform.Parent; t != null; t = t.Parent)
+                if (t is RectTransform r && r.Canvas != null && r.Canvas.IsSorted) return r.Canvas;
+            return Root;
+        }
+    }
+
     /// Without a camera it lies over everything, in pixels.
     public bool IsOverlay => Root is { } r && (r.mode == CanvasMode.Overlay || r.mode == CanvasMode.Camera && r.eye == null);
 

@@ -213,7 +213,13 @@ sealed class CanvasWalk
 
         var shade = graphic.Shade with { a = graphic.Shade.a * branch.Alpha };
         if (shade == Color.White) return;
-        foreach (ref var v in to) v.color = (Color)v.color * shade;
+        var gain = Math.Max(Math.Max(shade.r, shade.g), Math.Max(shade.b, 1));
+        if (gain > 1) shade = new(shade.r / gain, shade.g / gain, shade.b / gain, shade.a);
+        foreach (ref var v in to)
+        {
+            v.color = (Color)v.color * shade;
+            v.normal.Y = gain - 1;              // bytes end at white; see tinted() in the shaders
+        }
     }
 
     Vector2 Whole(Vector2 p)

@@ -25,6 +25,9 @@ public abstract class Display : IDisposable
     /// The picture that the mouse carries, and which of its pixels points, from its top left.
     public virtual void SetCursor(Texture2D picture, Vector2 hotSpot) { }
 
+    /// The mouse is over something to write into.
+    public virtual bool TextCursor { get; set; }
+
     public virtual bool HasGl => false;
     /// Rises when the window had to be opened anew and all that the device held is gone.
     public virtual int Contexts => 1;

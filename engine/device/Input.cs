@@ -116,6 +116,14 @@ public sealed class Input
         PointerMoved = PointerPosition - before;
     }
 
+    /// The key has done its work in a text: nobody else shall hear that it went down or up.
+    public void Consume(Key key)
+    {
+        held.Remove(key);
+        pressed.Remove(key);
+        released.Remove(key);
+    }
+
     /// The window lost the focus: nothing stays pressed, since the releases go elsewhere.
     public void ReleaseAll()
     {

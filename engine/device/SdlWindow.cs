@@ -13,9 +13,12 @@ public sealed unsafe class SdlWindow : Display
     SDL_Window* window;
     SDL_WindowID id;
     SDL_GLContextState* context;
-    SDL_Cursor* cursor;
+    SDL_Cursor* cursor, textCursor;
+    bool overText;
     int width, height, contexts;
     float leastAspect;
+    (int Width, int Height) leastSize;
+    Picture? icon;
     Vector4? textArea;
     bool gone;
 
@@ -25,6 +28,8 @@ public sealed unsafe class SdlWindow : Display
     {
         (this.title, this.hidden) = (title, hidden);
         if (driver is not null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
+        // By these the system tells programs apart and finds their windows a place and a name.
+        SDL_SetAppMetadata(title, App.Version, App.Identifier);
         // A tap is a touch only, not also a click.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("no display");
@@ -44,6 +49,8 @@ public sealed unsafe class SdlWindow : Display
         window = SDL_CreateWindow(title, w, h, flags);
         if (window == null) throw Failure("no window");
         SDL_SetWindowAspectRatio(window, leastAspect, 0);
+        SDL_SetWindowMinimumSize(window, leastSize.Width, leastSize.Height);
+        if (icon is not null) SetIcon(icon);
         id = SDL_GetWindowID(window);
         context = SDL_GL_CreateContext(window);
         if (context == null) throw Failure("no OpenGL 3.3");
@@ -68,6 +75,13 @@ public sealed unsafe class SdlWindow : Display
         set => SDL_SetWindowAspectRatio(window, leastAspect = value, 0);
     }
 
+    /// In points of the desktop: what can still be read.
+    public (int Width, int Height) LeastSize
+    {
+        get => leastSize;
+        set => SDL_SetWindowMinimumSize(window, (leastSize = value).Width, value.Height);
+    }
+
     public override bool KeepAwake
     {
         get => !SDL_ScreenSaverEnabled();
@@ -78,18 +92,43 @@ public sealed unsafe class SdlWindow : Display
     public override void SetCursor(Texture2D picture, Vector2 hotSpot)
     {
         if (picture.Pixels.Length < picture.Width * picture.Height * 4) return;
-        var rows = new byte[picture.Width * picture.Height * 4];
-        var length = picture.Width * 4;
-        for (var y = 0; y < picture.Height; y++) picture.Pixels.Slice((picture.Height - 1 - y) * length, length).CopyTo(rows.AsSpan(y * length));
         var before = cursor;
-        fixed (byte* p = rows)
-        {
-            var surface = SDL_CreateSurfaceFrom(picture.Width, picture.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)p, length);
-            cursor = SDL_CreateColorCursor(surface, (int)hotSpot.X, (int)hotSpot.Y);
-            SDL_DestroySurface(surface);
-        }
-        SDL_SetCursor(cursor);              // none, where the system refuses, leaves the one that there is
+        var surface = Copy(picture.Width, picture.Height, picture.Pixels);
+        cursor = SDL_CreateColorCursor(surface, (int)hotSpot.X, (int)hotSpot.Y);
+        SDL_DestroySurface(surface);
+        if (!overText) SDL_SetCursor(cursor);               // none, where the system refuses, leaves the one that there is
         if (before != null) SDL_DestroyCursor(before);
+    }
+
+    public override bool TextCursor
+    {
+        get => overText;
+        set
+        {
+            if (overText == value) return;
+            overText = value;
+            if (textCursor == null) textCursor = SDL_CreateSystemCursor(SDL_SystemCursor.SDL_SYSTEM_CURSOR_TEXT);
+            SDL_SetCursor(value ? textCursor : cursor != null ? cursor : SDL_GetDefaultCursor());
+        }
+    }
+
+    /// What stands for the client where the system lists its windows.
+    public void SetIcon(Picture picture)
+    {
+        icon = picture;
+        var surface = Copy(picture.Width, picture.Height, picture.Pixels);
+        SDL_SetWindowIcon(window, surface);
+        SDL_DestroySurface(surface);
+    }
+
+    /// The system's rows begin at the top.
+    static SDL_Surface* Copy(int width, int height, ReadOnlySpan<byte> pixels)
+    {
+        var surface = SDL_CreateSurface(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888);
+        if (surface == null) return null;
+        for (var y = 0; y < height; y++)
+            pixels.Slice((height - 1 - y) * width * 4, width * 4).CopyTo(new Span<byte>((byte*)surface->pixels + y * surface->pitch, width * 4));
+        return surface;
     }
 
     void Close()
@@ -143,9 +182,13 @@ public sealed unsafe class SdlWindow : Display
 
     public override void Resize(int w, int h, bool fullScreen = false)
     {
-        SDL_SetWindowFullscreen(window, fullScreen);
-        SDL_SetWindowSize(window, w, h);
-        if (!fullScreen) SDL_SetWindowPosition(window, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
+        SDL_SetWindowFullscreen(window, fullScreen);        // the whole screen has one size: a wish for another one would end it
+        if (!fullScreen)
+        {
+            SDL_SyncWindow(window);
+            SDL_SetWindowSize(window, w, h);
+            SDL_SetWindowPosition(window, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
+        }
         SDL_SyncWindow(window);
         Measure();
     }
@@ -265,6 +308,9 @@ public sealed unsafe class SdlWindow : Display
     {
         if (gone) return;
         gone = true;
+        if (cursor != null) SDL_DestroyCursor(cursor);
+        if (textCursor != null) SDL_DestroyCursor(textCursor);
+        cursor = textCursor = null;
         Close();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }

@@ -33,6 +33,27 @@ public class BattleLookupTests
     }
 
     [Fact]
+    public void What_equipment_gives_and_how_it_is_told()
+    {
+        using var table = new Table();
+        var heroes = Load<ZERER_ConfigHeroClientInfo>("heroClientInfo", "id heroId hp showExternal unlockStar defaultWeapon unlockCost\n1 1 10|20|30 3|2 5|2 30002 77,5\n");
+        Assert.Equal((30002, 30000, heroes.values[0], null), ((int)heroes.GetDefaultWeapon(1), (int)heroes.GetDefaultWeapon(9), heroes.FindHeroFromDebrisId(77), heroes.FindHeroFromDebrisId(78)));
+        var hero = heroes.values[0];
+        Assert.Equal((0, 30, 30, true, false, true, 999), (hero.GetLevelHp(0), hero.GetLevelHp(3), hero.GetLevelHp(9), hero.IsCommonEffectUnlock(2), hero.IsTurntableUnlock(4), hero.IsTurntableUnlock(5), hero.GetShowExternalUnlockStar(7)));
+
+        var sets = Load<ZERER_ConfigGroupInfo>("groupInfo", "id groupId starLimit groupFunc groupFuncEffect groupFuncUnlock effectIntro\n1 4 5 11|12 1|2 5|1|5|3 a|b|c\n");
+        var set = sets.FindGroupById(4)!;
+        Assert.Equal((12, true, "a", ""), (set.GetFunctionId(9), set.IsFunctionWearActive(1), set.GetEffectIntroByLevel(0), set.GetEffectIntroByLevel(4)));
+        Assert.Equal([1, 3, 5], set.GetReverseFunctionUnlockLevelList());
+
+        var effects = Load<ZERER_ConfigGeneralEffectInfo>("generalEffect", "id desc calpara risepara riseParaAdd\n1 A%sB%sC 15 1|120000,7|5 1\n");
+        var effect = effects.values[0];
+        Assert.Equal(("无", "A1B", "A120000B7C", "A12万B7C", "A5B"), (effect.GetSelfFullDesc(0), effect.GetSelfFullDesc(1), effect.GetSelfFullDesc(2), effect.GetSelfFullDescMultiple(2), effect.GetSelfFullDesc(9)));
+        Assert.Equal(("<color=#d>A1</color><color=#d>B</color>", "A: +5%", "45"), (effect.GetSelfFullDescWithColor(1, "s", "d", true), effect.GetSelfTitleDesc(3), effect.GetCalParaByLevel(3)!.content));
+        Assert.Equal(("A6B", ""), (effects.GetAddPropertyContent([effect, effect, effect], [1, 3, 0]), effects.GetAddPropertyContent([effect], [])));
+    }
+
+    [Fact]
     public void Skills_by_type_and_level()
     {
         using var table = new Table();

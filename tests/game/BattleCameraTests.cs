@@ -52,4 +52,27 @@ public class BattleCameraTests
         Assert.Null(GameObject.Find("eff_lock"));
         Assert.True(battle.Game.Errors == "", battle.Game.Errors);
     }
+
+    /// It brings a camera that stands farther off, another light and its music. All of that goes with it, and comes again with the next.
+    [Fact]
+    public void A_boss_takes_along_what_it_brought()
+    {
+        using var battle = new BattleWorld(.05);
+        battle.Run(2);
+        (int Height, bool Night, string? Music) Mood() =>
+            ((int)MathF.Round(CameraCtrl.Need().transform.Position.Y), SceneNode.Need().isBossGround, SoundManager.Need().GetCurrentMusic()?.audioID);
+        var quiet = Mood();
+        for (int turn = 0; turn < 2; turn++)
+        {
+            var boss = battle.Monster(3403, 0, -14);
+            battle.Game.Until(boss.IsModelLoaded, "its model");
+            battle.Run(8);
+            Assert.Equal((28, true, "sound_bgm_boss_84"), Mood());
+            boss.DoExit(default, 2);
+            battle.Run(13);
+            Assert.Equal(quiet, Mood());
+        }
+        Assert.Equal((17, false, "sound_bgm_84"), quiet);
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+    }
 }

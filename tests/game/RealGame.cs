@@ -57,6 +57,14 @@ sealed class RealGame : IDisposable
         World.ForgetLog();
         // A sound grows while it unpacks on its own thread.
         Task.WaitAll([.. World.World.Part<Sounds>().Playing.Select(sound => sound.SubItem.clip!.Unpacked)]);
+        // What scripts and the client hold of each other goes in turns.
+        for (int turn = 0; turn < 2; turn++)
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            World.Frame();
+            LuaManager.Need().LuaEnv.Run("collectgarbage()", "test");
+        }
         weights.Add((World.World.FindComponents<Transform>(true).Count, GC.GetTotalMemory(true)));
     }
 

@@ -9,13 +9,13 @@ public class TableTests
     static ZERER_BaseCharacter? Self => GamePlayerManager.Get()?.GetSelfCharacter();
 
     /// Both servers on one bank, and the client sent to them.
-    internal static RealGame Enter(Bank bank, WebServer web, GameServer server)
+    internal static RealGame Enter(Bank bank, WebServer web, int port, bool window = false)
     {
         web.Reply = bank.Answer;
-        var game = new RealGame(.05, web: web.Url);
+        var game = new RealGame(.05, web: web.Url, window: window);
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         LuaManager.Need().LuaEnv.Run("Windows.Get(LoginPanel).m_comps.Account.text = '阿海'", "test");
-        ZERER_Config.Need().gameServerPortList.values[0].port = (uint)server.Port;
+        ZERER_Config.Need().gameServerPortList.values[0].port = (uint)port;
         FirstRunTests.LogIn(game);
         return game;
     }
@@ -29,13 +29,15 @@ public class TableTests
         game.World.Run(1);
     }
 
-    [Fact]
-    public void He_sits_down_between_others_hunts_leaves_and_finds_his_gold_in_the_lobby()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]          // in the real window, with real clicks
+    public void He_sits_down_between_others_hunts_leaves_and_finds_his_gold_in_the_lobby(bool window)
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 12, Robots = 2, Speed = 10 });
-        using var game = Enter(bank, web, server);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 12, Robots = 2, Speed = window ? 2 : 10 });
+        using var game = Enter(bank, web, server.Port, window);
         SitDown(game);
         var me = GDUtil.myPlayerNode!;
         Assert.Equal((50_000, 10), (me.m_iCurGoldNum, me.m_iCurBetValue));
@@ -65,7 +67,7 @@ public class TableTests
         var bank = new Bank(50_000);
         using var web = new WebServer();
         using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 8, Robots = 1, Speed = 10 });
-        using var game = Enter(bank, web, server);
+        using var game = Enter(bank, web, server.Port);
         SitDown(game);
         game.World.Until(() => GamePlayerManager.Need().m_lisMainCharacters.Count == 2, "another hunter", 60);
         int seat = GDUtil.myPlay.m_iTableNumExtra;
@@ -84,5 +86,106 @@ public class TableTests
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => bank[ZERER_GlobalData.m_iUserId] != 50_000, "a hit after it", 60);
         Assert.DoesNotContain("Exception", game.Errors);
+    }
+
+    /// What a server sends that knows the layout only from its description, in the bytes that it was given.
+    [Fact]
+    public void Ready_made_frames_bring_a_monster_walk_it_and_kill_it()
+    {
+        static byte[] Hex(string hex) => Convert.FromHexString(hex);
+        using var web = new WebServer();
+        FrameServer? room = null, battle = null;
+        for (int tries = 0; battle is null; tries++)
+        {
+            room = new FrameServer();
+            try { battle = new FrameServer(room.Port + 2); }
+            catch (System.Net.Sockets.SocketException) when (tries < 20) { room.Dispose(); }
+        }
+        using var ended = room!;
+        using var endedToo = battle;
+        int user = 0;
+        FrameServer.Client? seat = null;
+        room!.Received += (client, body) =>
+        {
+            if (body[2] == 2 && body[3] == 0xFE)
+            {
+                user = System.Buffers.Binary.BinaryPrimitives.ReadInt32BigEndian(body.AsSpan(8));
+                client.SendRaw(Hex("030100180300040000000000000000000a00000000000000"));
+                client.SendRaw(Hex("030100240300050000000000000000005e00000000000000000000000000000000000000"));
+                client.Send(Body.Room(65027, 312).Be32(68, user));
+                client.SendRaw(Hex("0301002003004f000000000000000000000000000f0000000000000000000000"));
+            }
+            else if (body[2] == 4 && body[3] == 0xFE) client.SendRaw(Hex("03010018030005fe00000000010000000100000001010000"));
+        };
+        battle.Received += (client, body) =>
+        {
+            if (body[0] == 1) client.SendRaw(Hex("03010010020100000000000000000000"));
+            if (body[0] != 98) return;
+            client.Send(
+                Body.Battle(19, 68).U8(1, 1).Halves(4, 5000).I32(12, user).U8(21, 1).I32(28, 100).I32(52, 100).I32(56, 100).U16(66, 1),
+                Body.Battle(106, 44).U8(1, 1).I32(4, user).U16(8, 1).Put(12, (byte[])new Body(32).I32(0, 1).U16(12, 30000).U8(16, 1)),
+                Body.Union(252, 83, 16).U8(2, 1).U8(3, 1).I32(4, user).U16(8, 1).U16(10, 30000).U8(12, 1));
+            client.SendRaw(Hex("0301000862010100"));
+            client.SendRaw(Hex("0301000a030001000000"));
+            client.SendRaw(Hex("03010028a000b90b000000000700000000000000e2040000d4feffff6400000064000000b0040000"));
+            seat = client;
+        };
+        using var game = Enter(new Bank(), web, room.Port);
+        SitDown(game);
+        var monster = Monsters.Single();
+        Assert.Equal((3001, 7u, 100), (monster.m_iType, monster.m_iMainId, monster.m_iMaxHp));
+        Assert.InRange((monster.GetBodyPos() - new Vector3(12.5f, 0, -3)).Length(), 0, 1);
+
+        seat!.SendRaw(Hex("03010014a700000007000000f4010000f4010000"));
+        game.World.Until(() => (monster.GetBodyPos() - new Vector3(5, 0, 5)).Length() < 1, "the monster to arrive", 30);
+        var me = GDUtil.myPlayerNode!;
+        seat.SendRaw(Hex("0301002006000100000039306400000000000000000000000000000000000000"));
+        game.Until(() => me.m_iCurGoldNum == 4900, "the hit to be paid");
+        seat.SendRaw(Hex("0301003406010100000039306400000000000000000000000000000000000000b90b000007000000d00700000000000000000000"));
+        game.Until(() => me.m_iCurGoldNum == 6800, "the kill to pay");
+        game.World.Until(() => Monsters.Count == 0, "the body to go", 30);
+        Assert.True(game.Errors == "", Short(game.Errors));
+    }
+
+    [Fact]
+    public void Evening_after_evening_leaves_nothing_behind()
+    {
+        var bank = new Bank();
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 10, Robots = 2, Speed = 10 });
+        using var game = Enter(bank, web, server.Port);
+        for (int evening = 0; evening < 12; evening++)
+        {
+            game.World.Run(9);                              // until the scene has cleaned up after the last one
+            game.Weigh();
+            Assert.Equal(1, DispatcherUtil.GetSocketDispatcherCount());         // the web service
+            SitDown(game);
+            game.Tap("UIBattleWindow", "Auto");
+            game.World.Run(15);
+            LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");
+            game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        }
+        game.AssertNothingWasLeftBehind();
+    }
+
+    [Theory]
+    [InlineData(false)]         // nobody answers
+    [InlineData(true)]          // the server sends him out
+    public void Who_can_not_stay_is_told_why_and_led_back_to_the_lobby(bool online)
+    {
+        var bank = new Bank();
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Tides = true, Speed = 10 });
+        using var game = Enter(bank, web, online ? server.Port : 9);
+        if (online)
+        {
+            SitDown(game);
+            server.Battle.Kick(GDUtil.myPlay.m_iTableNumExtra, 9);
+        }
+        else game.Tap("LobbyPanel", "Start");
+        game.Until(() => game.Shows("UIAlertWindow"), "the reason");
+        game.World.Run(1);
+        game.Tap("UIAlertWindow", "Close");
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
     }
 }

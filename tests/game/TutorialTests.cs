@@ -5,10 +5,12 @@ public class TutorialTests
 {
     static List<ZERER_BaseMonster> Monsters => GameMonsterManager.Need().m_lisMonsters;
 
-    [Fact]
-    public void A_newcomer_plays_it_from_the_login_panel_to_its_end()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]          // in the real window, with real clicks
+    public void A_newcomer_plays_it_from_the_login_panel_to_its_end(bool window)
     {
-        using var game = new RealGame(.05);
+        using var game = new RealGame(.05, window: window);
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         game.World.Run(1);
         game.Tap("LoginPanel", "Guide");
@@ -53,5 +55,29 @@ public class TutorialTests
         game.Tap("UIAlertWindow", "Close");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         Assert.True(game.Errors == "", game.Errors);
+    }
+
+    [Fact]
+    public void Battle_after_battle_leaves_nothing_behind()
+    {
+        using var game = new RealGame(.05);
+        var routines = new List<int>();
+        for (int round = 0; round < 20; round++)
+        {
+            game.Until(() => game.Shows("LoginPanel"), "the login panel");
+            game.World.Run(9);                              // until the scene has cleaned up after the last one
+            game.Weigh();
+            routines.Add(game.World.World.Part<Routines>().Count);
+            game.Tap("LoginPanel", "Guide");
+            game.Until(() => LevelStartor.CheckInstance() && GamePlayerManager.Get()?.GetSelfCharacter() != null && Monsters.Count == 4 && !UILoadingWindow.Need().IsVisible(), "the battle");
+            game.World.Run(1);
+            game.Tap("UIBattleWindow", "Auto");
+            game.World.Run(12);
+            ResLoader.LoadLogin();
+        }
+        game.Until(() => game.Shows("LoginPanel"), "the way back");
+        game.AssertNothingWasLeftBehind();
+        Assert.True(routines.TakeLast(10).Max() <= routines.Take(10).Max(), string.Join(' ', routines));
+        Assert.Null(DispatcherUtil.GetDispatcher(""));
     }
 }

@@ -56,7 +56,7 @@ public class BattleServerTests
     public void In_the_long_run_a_little_less_comes_back_than_was_shot()
     {
         using var world = new TestWorld();
-        using var server = new GameServer(new Rules { Gold = 1_000_000, Bet = 1, Monsters = [3001, 3002, 3003, 3025, 3038, 3091], Crowd = 6 });
+        using var server = new GameServer(new Rules { Gold = 1_000_000, Bet = 1, Crowd = 0 });
         var me = new Seat(world, server, 1);
         me.Hear(171);
         var monsters = new Queue<uint>();

@@ -114,6 +114,7 @@ public sealed partial class GameMonsterManager
     /// A boss comes to a player who stands in its area already.
     public void TakeBossMusic()
     {
+        needPlayBossBGM |= GamePlayerManager.Get()?.GetSelfCharacter()?.m_areaTriggerSystemBaseCtrl.Live?.IsInTrigger((int)AreaTriggerSystemTypesEnum.BossAreaCameraChange) == true;
         if (needPlayBossBGM) RecoverMapBGM();
     }
 

@@ -9,8 +9,6 @@ public sealed partial class GameMonsterManager : SingletonObject<GameMonsterMana
     public List<ZERER_BaseMonster> m_lisMonsters = [];
     public Dictionary<long, ZERER_BaseMonster> m_dicMonsters = [];
 
-    /// Their explosions are over, their victims not yet known.
-    public Queue<ZERER_Mystery> m_lisDeadMystery = new();
     public Dictionary<long, ZERER_BaseMonster> m_dicSelectAims = [];
 
     /// When the coming of a type was last announced, in seconds of the scene.

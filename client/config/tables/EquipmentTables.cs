@@ -164,7 +164,23 @@ public sealed class ZERER_ConfigGroupInfoItem : ConfigRowAutoParse
 }
 
 /// Effects that equipment and titles grant; what they are worth in gold has a table of its own.
-public sealed class ZERER_ConfigGeneralEffectInfo : TConfigList<ZERER_ConfigGeneralEffectInfoItem>;
+public sealed class ZERER_ConfigGeneralEffectInfo : TConfigList<ZERER_ConfigGeneralEffectInfoItem>
+{
+    /// One text for several effects of a kind. What adds up (`riseParaAdd`) is the sum of their levels' values.
+    public string GetAddPropertyContent(List<ZERER_ConfigGeneralEffectInfoItem> items, List<int> levels)
+    {
+        if (items.Count != levels.Count || items is not [var first, ..] || first.risepara.At(0) is not { } lowest) return "";
+        string[] adds = first.riseParaAdd.At(0)?.stringArrayValue ?? [];
+        var sums = new long[adds.Length];
+        foreach (var (item, level) in items.Zip(levels))
+        {
+            string[] values = item.risepara.Nearest(level - 1)?.stringArrayValue ?? [];
+            for (int i = 0; level > 0 && i < sums.Length; i++)
+                if (adds[i] != "0") sums[i] += CellText.Long(values.ElementAtOrDefault(i) ?? values.FirstOrDefault());
+        }
+        return first.Fill(lowest.stringArrayValue.Select((value, i) => adds.ElementAtOrDefault(i) == "1" ? $"{sums[i]}" : value));
+    }
+}
 
 public sealed class ZERER_ConfigGeneralEffectInfoItem : ConfigRowAutoParse
 {
@@ -175,6 +191,39 @@ public sealed class ZERER_ConfigGeneralEffectInfoItem : ConfigRowAutoParse
     public int icon, trigger;
     public string unit = "";
     public int IconBox;
+
+    const string None = "无";
+
+    string[] ValuesOf(int level) => risepara.Nearest(level - 1)?.stringArrayValue ?? [];
+    static string In(string color, string text) => $"<color=#{color}>{text}</color>";
+    static string Short(string value) => ZERER_PropManage.Long2Str(CellText.Long(value), false, false);
+
+    /// The description with the values in its places, "%s". Where values run out, the text ends.
+    internal string Fill(IEnumerable<string> values) => string.Concat(Segments(values));
+
+    /// Each piece of text with the value that follows it.
+    IEnumerable<string> Segments(IEnumerable<string> values)
+    {
+        string[] parts = desc.Split("%s"), filled = [.. values];
+        int count = Math.Min(filled.Length + 1, parts.Length);
+        for (int i = 0; i < count; i++) yield return i < count - 1 ? parts[i] + filled[i] : parts[i];
+    }
+
+    public string GetSelfFullDesc(int level) => level == 0 ? None : Fill(ValuesOf(level));
+    public string GetSelfFullDescMultiple(int level) => level == 0 ? None : Fill(ValuesOf(level).Select(Short));
+    public string GetSelfFullDescMultipleValueAddColor(int level, string effectContentColor) =>
+        level == 0 ? None : Fill(ValuesOf(level).Select(value => In(effectContentColor, Short(value))));
+
+    public string GetSelfFullDescWithColor(int level, string specialColor, string inactiveColor, bool isLock) =>
+        level == 0 ? In(inactiveColor, None)
+        : isLock ? string.Concat(Segments(ValuesOf(level)).Select(segment => In(inactiveColor, segment)))
+        : Fill(ValuesOf(level).Select(value => In(specialColor, value)));
+
+    public string GetSelfTitleDesc(int level) => $"{desc.Split("%s")[0]}: +{risepara.Nearest(level - 1)}%";
+    public string GetSelfTitleDescNoParams() => desc.Split("%s")[0] + ":";
+    public string GetSelfTitleRiseParams(int level) => $"{risepara.Nearest(level - 1)}%";
+    public StringVariable? GetCalPara(int level) => level == 0 ? null : calpara.Nearest(level - 1);
+    public StringVariable? GetCalParaByLevel(int level) => level == 0 ? null : new($"{level * (calpara.At(0)?.intValue ?? 0)}");
 }
 
 public sealed class ZERER_ConfigArtifactCardInfo : TConfigList<ZERER_ConfigArtifactCardInfoItem>

@@ -207,4 +207,5 @@ public partial class GameMessageHandlerUdpNet
 
     public void HandleReliefRes(byte[] pMsg) { }
     public void HandleGroupMatchHurtUpdateNotice(byte[] pMsg) { }
+    public void HandleKillSpecialFishDetailNotice(byte[] pMsg) { }
 }

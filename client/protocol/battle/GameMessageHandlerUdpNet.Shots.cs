@@ -204,10 +204,7 @@ public partial class GameMessageHandlerUdpNet
         }
     }
 
-    static void FinishMystery(UdpShotNetReqDef report, long money)
-    {
-        if (GameMonsterManager.Get()?.m_lisDeadMystery.TryDequeue(out var mystery) == true) mystery.ExplosionOver(report, money);
-    }
+    static void FinishMystery(UdpShotNetReqDef report, long money) => (BombOf(report) as ZERER_Mystery)?.ExplosionOver(report, money);
 
     static ZERER_BaseMonster? BombOf(UdpShotNetReqDef report) => GameMonsterManager.Get()?.GetMonsterByLocalId(ZERER_GlobalData.CalculateLocalMonsterID(report.uiNumbFishMainID, 0));
     static Vector3? ExplosionOf(UdpShotNetReqDef report) => (BombOf(report) as ZERER_BaseBombMonster)?.GetExplosionPosV3();

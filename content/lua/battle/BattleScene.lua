@@ -2,7 +2,7 @@
 
 class "BattleScene"
 
-BattleScene.panels = { "UIBattleWindow", "UIBattleHpWindow", "UIBattleBossWindow", "UIBattleSkillWindow", "UIBattleBombWindow" }
+BattleScene.panels = { "UIBattleWindow", "UIBattleHpWindow", "UIBattleBossWindow", "UIBattleSkillWindow", "UIBattleBombWindow", "UIBattlePrizeWindow" }
 local GROUND = Engine.Layers.Number("GameScene")
 
 function BattleScene.OpenPanels()

@@ -5,7 +5,7 @@ class "ZERER_GameLogicMediator"
 local TO_LOGIN = 1
 local TRIES, PAUSE = 8, 1.5
 
-local own, lost, waiting = {}, 0, false
+local own, lost, waiting, seated = {}, 0, false, false
 
 function own.quitGame(where)
   Client.BaseSendMsg.SendEscapeReq(0, Client.GDUtil.globalParams.m_strKey)
@@ -25,15 +25,14 @@ function ZERER_GameLogicMediator.Reconnect()
 end
 
 own.socketNotLink = ZERER_GameLogicMediator.Reconnect
-function own.userSitDownSuccess() lost = 0 end
+function own.userSitDownSuccess() lost, seated = 0, true end
 
-function ZERER_GameLogicMediator:ctor() lost, waiting = 0, false end
+function ZERER_GameLogicMediator:ctor() lost, waiting, seated = 0, false, false end
 
--- The client would give up at once; it does when nothing has helped.
-function ZERER_GameLogicMediator:HandleInsideMsgCheckCSharp(message) return message ~= "socketNotLink" or lost >= TRIES end
+-- Who never sat here has nothing to lose. After some tries the client itself gives up, with a message that leads out.
+local function hopes() return seated and lost < TRIES end
 
-function ZERER_GameLogicMediator:HandleInsideMsgCheckLua(message)
-  return own[message] ~= nil and (message ~= "socketNotLink" or lost < TRIES)
-end
+function ZERER_GameLogicMediator:HandleInsideMsgCheckCSharp(message) return message ~= "socketNotLink" or not hopes() end
+function ZERER_GameLogicMediator:HandleInsideMsgCheckLua(message) return own[message] ~= nil and (message ~= "socketNotLink" or hopes()) end
 
 function ZERER_GameLogicMediator:HandleInsideMsg(message, content) own[message](content) end

@@ -43,6 +43,12 @@ function UIAlertWindow:OnConfirm() self:Answer(self.message.callBackConfirm) end
 function UIAlertWindow:OnCancel() self:Answer(self.message.callBackCancel) end
 function UIAlertWindow:OnClose() self:Answer(self.message.callBackClose) end
 
+-- By the escape key: the answer that changes least.
+function UIAlertWindow:Refuse()
+  if not self.message then return end
+  if self.message.iMsgType == 2 then self:OnCancel() else self:OnClose() end
+end
+
 function UIAlertWindow:OnNever()
   local never = self.message.callBackNoMoreOption
   self:OnClose()

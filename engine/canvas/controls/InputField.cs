@@ -19,6 +19,8 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
 
     public Text? textComponent;
     public Graphic? placeholder;
+    /// Seen while the player writes here.
+    public Graphic? focusFrame;
     public int characterLimit;
     /// For what a record of that size has to hold: as UTF-8, where a Chinese character takes three.
     public int byteLimit;
@@ -53,7 +55,23 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
         Show();
     }
 
-    public override void OnDisable() => Stop();
+    public override void OnDisable()
+    {
+        Stop();
+        if (IsPointedAt) World.Current.Display.TextCursor = false;
+    }
+
+    public override void OnPointerEnter(PointerData data)
+    {
+        base.OnPointerEnter(data);
+        World.Current.Display.TextCursor = IsInteractable();
+    }
+
+    public override void OnPointerExit(PointerData data)
+    {
+        base.OnPointerExit(data);
+        World.Current.Display.TextCursor = false;
+    }
 
     // ---- editing begins and ends with the selection
 
@@ -120,6 +138,7 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
         switch (key)
         {
             case Key.Return or Key.Escape:
+                World.Current.Input.Consume(key);
                 EventSystem.Current?.SetSelected(null);
                 if (key == Key.Return) onSubmit.Invoke(content);
                 break;
@@ -207,6 +226,7 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
 
     void Show()
     {
+        if (focusFrame != null) focusFrame.Enabled = editing;
         if (placeholder != null) placeholder.Enabled = content.Length == 0 && composition.Length == 0;
         if (textComponent == null) return;
         textComponent.richText = false;

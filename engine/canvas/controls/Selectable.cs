@@ -11,7 +11,7 @@ public abstract class Selectable : CanvasElement, IPointerEnter, IPointerExit, I
     public Graphic? targetGraphic;
 
     // Multiplied with the graphic's own colour.
-    public Color normalColor = Color.White, highlightedColor = new(1.06f, 1.06f, 1.06f), pressedColor = new(.82f, .82f, .82f), disabledColor = new(.6f, .6f, .6f, .5f);
+    public Color normalColor = Color.White, highlightedColor = new(1.18f, 1.18f, 1.18f), pressedColor = new(.82f, .82f, .82f), disabledColor = new(.6f, .6f, .6f, .5f);
     public float fadeDuration = .1f;
 
     /// Also asks the canvas groups above.

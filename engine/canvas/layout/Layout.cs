@@ -93,14 +93,29 @@ public sealed class LayoutQueue
         working = rect;
         try
         {
-            Arrange(rect, 0);
-            Arrange(rect, 1);
+            for (var axis = 0; axis < 2; axis++)
+            {
+                SizeByContent(rect, axis);
+                Arrange(rect, axis);
+            }
         }
         catch (Exception e)
         {
             Log.Exception(e);
         }
         working = outer;
+    }
+
+    /// From the leaves upwards: a group that takes its children's sizes as they are has to find the new ones.
+    static void SizeByContent(RectTransform rect, int axis)
+    {
+        if (!rect.gameObject.ActiveInHierarchy) return;
+        foreach (var child in rect.Children)
+        {
+            if (child is not RectTransform r) continue;
+            SizeByContent(r, axis);
+            Run<ILayoutSelfController>(r, axis);
+        }
     }
 
     static void Arrange(RectTransform rect, int axis)

@@ -56,8 +56,8 @@ public sealed class GraphicRaycaster : CanvasRaycaster
             results.Add(new()
             {
                 gameObject = hits[i].gameObject, module = this, depth = hits[i].depth, index = results.Count,
-                sortingLayer = canvas.IsSorted ? canvas.sortingLayer : canvas.Root.sortingLayer,
-                sortingOrder = canvas.IsSorted ? canvas.sortingOrder : canvas.Root.sortingOrder,
+                sortingLayer = canvas.Sorted.sortingLayer,
+                sortingOrder = canvas.Sorted.sortingOrder,
                 distance = camera == null ? 0 : Vector3.Distance(camera.transform.Position, at),
                 screenPosition = data.position, worldPosition = at, worldNormal = -t.Forward, displayIndex = canvas.targetDisplay,
             });

@@ -169,8 +169,8 @@ public sealed class TextLayout
         var (before, here) = (all[i - 1].Rune, all[i].Rune);
         for (var k = i - 1; before == 0 && k > 0; k--) before = all[k - 1].Rune;
         if (here == ' ' || before == 0) return false;
-        if (before is ' ' or '\t' or '-') return true;
         if (here < 0x10000 && Closing.Contains((char)here) || before < 0x10000 && Opening.Contains((char)before)) return false;
+        if (before is ' ' or '\t' or '-') return true;
         return here >= 0x2E80 || before >= 0x2E80;              // between Chinese characters anywhere
     }
 

@@ -17,7 +17,7 @@ out vec2 place;
 void main()
 {
     gl_Position = project(toWorld(position));
-    tint = color * _Color;
+    tint = tinted() * _Color;
     place = uv;
 }
 fragment

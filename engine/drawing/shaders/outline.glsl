@@ -11,7 +11,7 @@ flat out vec4 edge;
 void write(vec4 edgeColor)
 {
     gl_Position = project(toWorld(position));
-    ink = color * _Color;
+    ink = tinted() * _Color;
     place = vec4(uv, abs(uv - clamp(uv, uv1, uv2)));
     glyph = uv1 == uv2 ? vec4(0.0, 0.0, 1.0, 1.0) : vec4(uv1, uv2);
     edge = edgeColor;

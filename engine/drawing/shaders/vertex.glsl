@@ -14,3 +14,6 @@ layout(location = 4) in vec2 uv1;
 layout(location = 5) in vec2 uv2;
 layout(location = 6) in vec2 uv3;
 layout(location = 7) in vec4 tangent;
+
+// How much brighter than its colour, which bytes hold, a vertex is tinted stands in its normal (see CanvasWalk).
+vec4 tinted() { return vec4(color.rgb * (1.0 + normal.y), color.a); }

@@ -57,6 +57,7 @@ sealed partial class InterfaceArt : Recipe
             brush.Fill(Shape.Box(1, 1, 62, 58, Corner), Palette.DeepSea.Lit(.04f));         // lies deeper than its panel
             brush.Fill(box.Grown(-.75f).Outline(1.5f), Palette.Line.WithAlpha(.7f));
         });
+        Part("input_focus", 64, 64, 22, brush => brush.Fill(Shape.Box(2, 2, 60, 60, Corner - 1).Outline(3), Palette.Gold));
         Part("bar_back", 32, 20, 9.5f, brush =>
         {
             brush.Fill(Shape.Box(0, 0, 32, 20, 10), Palette.DeepSea.WithAlpha(.85f));

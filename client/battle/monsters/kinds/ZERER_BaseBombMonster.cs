@@ -26,6 +26,9 @@ public class ZERER_BaseBombMonster : ZERER_BaseGroupMonster
     /// What each explosion pays. The field's own list is that of the newest bomb.
     public List<long> Bets { get; private set; } = [];
 
+    /// The battle's camera looks at it, and not at the player.
+    bool hasView;
+
     protected int BaseType => monsterInfo.baseMonsterType;
 
     // ---- death
@@ -84,7 +87,24 @@ public class ZERER_BaseBombMonster : ZERER_BaseGroupMonster
     // ---- the show
 
     public virtual void StartPreform() => ChangeStatus(MonsterStatusEnum.SPECIAL);
-    public virtual void CameraFollowMonster() => CameraCtrl.Get()?.ChangeCameraFollowTargetFixPos(GetBodyPos(), true);
+
+    public virtual void CameraFollowMonster()
+    {
+        CameraCtrl.Get()?.ChangeCameraFollowTargetFixPos(GetBodyPos(), true);
+        hasView = true;
+    }
+
+    protected void GiveViewBack()
+    {
+        if (hasView) CameraCtrl.Get()?.ChangeCameraFollowTarget(GamePlayerManager.Get()?.GetSelfCharacter()?.GetBodyTransform(), true);
+        hasView = false;
+    }
+
+    public override void Disable()
+    {
+        GiveViewBack();
+        base.Disable();
+    }
 
     /// Behind a border of its element. Where there is no such show, everybody gets the view back, and the monster goes as others do.
     protected IEnumerator LoadShow(string kind, Action<ActorModel> begin)
@@ -98,7 +118,7 @@ public class ZERER_BaseBombMonster : ZERER_BaseGroupMonster
             begin(model);
         }
         else ShowStage.Get()?.Leave(this);
-        CameraCtrl.Get()?.ChangeCameraFollowTarget(GamePlayerManager.Get()?.GetSelfCharacter()?.GetBodyTransform(), true);
+        GiveViewBack();
     }
 
     public virtual void Explosion(float x, float z, int type, float data1, float data2, float data3, GameObject? slot) =>

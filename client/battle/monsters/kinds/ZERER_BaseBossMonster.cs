@@ -7,10 +7,9 @@ namespace Client;
 public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
 {
     const float ChangeTime = 1.2f, ExitTime = 10;
-    const double Silence = 2, BeforeShow = 1;
+    const double BeforeShow = 1;
 
     protected Vector3 m_vec3InitPos;
-    GameObject? m_parent;
 
     /// Its body is there, but its appearance has not begun.
     bool waits;
@@ -40,7 +39,6 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
     public override void Init(MonsterGeneralInfo record, GameObject parent)
     {
         if (GameMonsterManager.Get() is { } field) field.m_bossMonster = this;
-        m_parent = parent;
         m_vec3InitPos = BossPoint();
         waits = record.m_iInitStatus == EMonsterInitStatus.Appear;
         base.Init(record, parent);
@@ -95,7 +93,11 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
 
     public override void LogicUpdate()
     {
-        if (GetStatus() == MonsterStatusEnum.EXIT) return;                  // its own time tells when that ends
+        if (GetStatus() == MonsterStatusEnum.EXIT)                          // its own time tells when that ends
+        {
+            if (IsAnimatorCurrentName("Exit") && IsAnimatorActionEnd()) SetBodyBaseVisible(false);
+            return;
+        }
         base.LogicUpdate();
         if (m_curModeIndex < m_rageModeHpPercentNums.Count && m_iNowHp < (long)m_iMaxHp * m_rageModeHpPercentNums[m_curModeIndex] / 100 && GetStatus() != MonsterStatusEnum.ATTACK)
             IncModeIndex();
@@ -154,7 +156,12 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
     {
         if (GetStatus() == MonsterStatusEnum.EXIT && status != MonsterStatusEnum.DESTROY) return;
         base.DoChangeStatus(status);
+<<<<<<< HEAD
         if (status == MonsterStatusEnum.DESTROY) ShowBossView(false);       // which looks whether it is still there
+=======
+        if (status == MonsterStatusEnum.DESTROY) ShowBossView(false);
+        else if (status == MonsterStatusEnum.EXIT) FindMonsterStatus<ZERER_ExitMonsterStatus>(status)?.HideCountdown();     // everybody sees it go
+>>>>>>> next
     }
 
     public override void DoExit(Vector3 position, int type)
@@ -168,7 +175,6 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
         }
         ChangeStatus(MonsterStatusEnum.EXIT);
         SetAnimatorExit(true);
-        SetBodyBaseVisible(false);
         SetColliderEnable(false);
         if (IsShadowOn())
         {
@@ -204,20 +210,11 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
     {
         base.OnRealDead();
         CloseBossPanels();
-        SoundManager.Get()?.PlayAudioItem("sound_monster_dead_boss", true);
-        SoundManager.Get()?.PlayAudioItem("sound_ui_victory", true);
-        var scene = LevelStartor.Need();                                    // it outlives the boss
-        if (GameMonsterManager.Get() is { } field)
-            if (field.NeedPlayBossBGM) field.NeedPlayBossBGM = false;
-            else scene.StartRoutine(RecoverMusic(field));
+        SoundManager.Get()?.PlayAudioItem("sound_monster_dead_boss");
+        SoundManager.Get()?.PlayAudioItem("sound_ui_victory");
+        if (GameMonsterManager.Get() is { } field) field.NeedPlayBossBGM = false;
         Log.Info("BOSS 死亡！！！！");
-        if (m_iDeadPos == GDUtil.myPlay.m_iTableNumExtra) scene.StartRoutine(Show());
-    }
-
-    static IEnumerator RecoverMusic(GameMonsterManager field)
-    {
-        yield return new WaitSeconds(Silence);
-        field.RecoverMapBGM();
+        if (m_iDeadPos == GDUtil.myPlay.m_iTableNumExtra) LevelStartor.Need().StartRoutine(Show());     // that outlives the boss
     }
 
     IEnumerator Show()

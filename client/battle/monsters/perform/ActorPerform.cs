@@ -28,7 +28,7 @@ public sealed class ActorPerform : KillShow
     public void OnStartPerform()
     {
         GetPerformOrientation();
-        if (mBombIndex >= m_iExplosionOrder.Count) return;
+        if (mBombIndex >= m_iExplosionOrder.Length) return;
         if (mIsKilledBySelf) SoundManager.Get()?.PlayAudioItem($"sound_monster_attack_{Monster.monsterInfo.baseMonsterType}_{m_iExplosionOrder[mBombIndex]}");
         Bomb.SetExplosionPos(new(transform.Position.X, transform.Position.Z));
         GoOnStage(Monster.GetBodyPos());
@@ -37,7 +37,7 @@ public sealed class ActorPerform : KillShow
     /// A step without an entry counts, too: the loop must end.
     public void Explosion()
     {
-        if (!mIsKilledBySelf || mBombIndex >= m_iExplosionOrder.Count) return;
+        if (!mIsKilledBySelf || mBombIndex >= m_iExplosionOrder.Length) return;
         if (mBombMonsterList.ElementAtOrDefault(m_iExplosionOrder[mBombIndex++]) is not { } area) return;
         BombReport.Explode(Bomb, Bomb.GetExplosionPos(), area, mOriginBodyTrans.Live?.gameObject, () => ShowCoins(area.uiBombEffLevel));
         SoundManager.Get()?.PlayAudioItem("sound_eff_explosion_2");

@@ -46,14 +46,14 @@ public sealed class ActorTimeLinePerform : TimelineShow
             mBombCountMax++;
             last = Math.Max(1, last);
         }
-        Order(last);
+        m_iExplosionOrder = Order(mBombCountMax, last);
     }
 
     // ---- explosions
 
     void OnStartPerform()
     {
-        if (mIsKilledBySelf && mBombIndex < m_iExplosionOrder.Count)
+        if (mIsKilledBySelf && mBombIndex < m_iExplosionOrder.Length)
             SoundManager.Get()?.PlayAudioItem($"sound_monster_attack_{Monster.monsterInfo.baseMonsterType}_{m_iExplosionOrder[mBombIndex]}");
         Bomb.SetExplosionPos(new(transform.Position.X, transform.Position.Z));
         GoOnStage(mPerformPos);
@@ -62,7 +62,7 @@ public sealed class ActorTimeLinePerform : TimelineShow
 
     void Explosion()
     {
-        if (!mIsKilledBySelf || mBombIndex >= m_iExplosionOrder.Count || m_iExplosionOrder[mBombIndex] > mBombMonsterList.Count) return;
+        if (!mIsKilledBySelf || mBombIndex >= m_iExplosionOrder.Length || m_iExplosionOrder[mBombIndex] > mBombMonsterList.Count) return;
         if (m_iExplosionOrder[mBombIndex] is var entry && entry < mBombMonsterList.Count)
         {
             Log.Info("Explosion bomb!!!!!!!" + mBombIndex);
@@ -107,7 +107,7 @@ public sealed class ActorTimeLinePerform : TimelineShow
     void CalculateShowFinishBet()
     {
         showFinishBet = Table.GetFinalMultiple(Type) != 0;
-        long total = showFinishBet ? bets.Take(m_iExplosionOrder.Count - 1).Sum() : 0;
+        long total = showFinishBet ? bets.Take(m_iExplosionOrder.Length - 1).Sum() : 0;
         finishBet = total > SharedFrom ? (int)Math.Ceiling((float)total / SharedFrom) : 1;
     }
 
@@ -127,7 +127,7 @@ public sealed class ActorTimeLinePerform : TimelineShow
 
     void OnFinalBet()
     {
-        if (!mIsKilledBySelf || mBombIndex >= m_iExplosionOrder.Count) return;
+        if (!mIsKilledBySelf || mBombIndex >= m_iExplosionOrder.Length) return;
         mBombIndex++;
         BattleLink.Tell("bombFinalBet", Array.Empty<object>());
     }

@@ -12,7 +12,7 @@ public abstract class KillShow : Component
     protected List<MonsterBombInfo> mBombMonsterList = [];
 
     /// For each step, which entry of the bomb's row it uses.
-    protected readonly List<int> m_iExplosionOrder = [];
+    protected int[] m_iExplosionOrder = [];
 
     internal ZERER_BaseMonster Monster { get; private set; } = null!;
     internal Camera? View { get; private protected set; }
@@ -34,15 +34,11 @@ public abstract class KillShow : Component
         mBombMonsterList = (mBombInfo is null ? null : table.GetBombInfoList(mBombInfo.monsterType)) ?? [];
     }
 
-    /// All entries but the last in turn, and that one at the end.
-    public virtual void InitExplosionOrder() => Order(mBombMonsterList.Count - 1);
+    public virtual void InitExplosionOrder() => m_iExplosionOrder = Order(mBombCountMax, mBombMonsterList.Count - 1);
 
-    protected void Order(int last)
-    {
-        m_iExplosionOrder.Clear();
-        for (int i = 0; i < mBombCountMax - 1; i++) m_iExplosionOrder.Add(last > 0 ? i % last : i);
-        m_iExplosionOrder.Add(Math.Max(0, last));
-    }
+    /// All entries but the last in turn, and that one at the end.
+    internal static int[] Order(int steps, int last) =>
+        [.. Enumerable.Range(0, Math.Max(0, steps - 1)).Select(i => last > 0 ? i % last : i), Math.Max(0, last)];
 
     /// To where the map shows such things; without such a place, to `here`.
     protected void GoOnStage(Vector3 here)
@@ -51,18 +47,20 @@ public abstract class KillShow : Component
         else transform.Position = here;
     }
 
-    /// Turns to where the most monsters stand; of equals the first wins.
-    public virtual void GetPerformOrientation()
+    public virtual void GetPerformOrientation() => FaceCrowd(transform);
+
+    /// Turns it to where the most monsters stand; of equals the first wins.
+    internal static void FaceCrowd(Transform what)
     {
         if (GameMonsterManager.Get() is not { } field) return;
-        var (start, best, most) = (transform.LocalRotation, transform.LocalRotation, 0);
+        var (start, best, most) = (what.LocalRotation, what.LocalRotation, 0);
         for (int i = 1; i <= Headings; i++)
         {
-            transform.LocalRotation = start * Rotations.Euler(0, i * 360f / Headings, 0);
-            int found = field.SearchMonsterAimInSector(SearchRadius, SearchAngle, gameObject, true).Count;
-            if (found > most) (best, most) = (transform.LocalRotation, found);
+            what.LocalRotation = start * Rotations.Euler(0, i * 360f / Headings, 0);
+            int found = field.SearchMonsterAimInSector(SearchRadius, SearchAngle, what.gameObject, true).Count;
+            if (found > most) (best, most) = (what.LocalRotation, found);
         }
-        transform.LocalRotation = best;
+        what.LocalRotation = best;
     }
 
     /// The monster goes with its show, and everybody gets back what is theirs.

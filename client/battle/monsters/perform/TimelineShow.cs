@@ -20,7 +20,7 @@ public abstract class TimelineShow : KillShow
             OnFinish();
             return false;
         }
-        triggers.SetExecuteOrder([.. m_iExplosionOrder]);
+        triggers.SetExecuteOrder(m_iExplosionOrder);
         triggers.ResetAll();
         foreach (var (type, listener) in events) triggers.AddEvent(type, listener);
         Monster.SetBodyActive(false);                   // the show has a figure of its own

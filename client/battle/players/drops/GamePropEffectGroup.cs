@@ -10,13 +10,14 @@ public sealed class GamePropEffectGroup : DropPieces
 
     readonly List<GamePropEffect> mEffectList = [];
     bool leaving;
+    int opened;
 
     public override int Count => mEffectList.Count;
 
     public override void Load(string assetKey, PropGeneralInfo record, int pieces, Action<int> arrived)
     {
         base.Load(assetKey, record, pieces, arrived);
-        leaving = false;
+        (leaving, opened) = (false, 0);
         if (GamePropManager.Get() is { } manager) manager.StartRoutine(Create(assetKey, record.position, record.m_bUseNewDropDistribution, pieces, manager.m_propContain.transform, life));
     }
 
@@ -39,6 +40,7 @@ public sealed class GamePropEffectGroup : DropPieces
             parts.Hide();
             if (ZERER_PropManage.IsBullet(record.iPropId)) parts.SetAppearVisible(true);
             mEffectList.Add(parts);
+            if (mEffectList.Count <= opened) parts.Open();              // it is late
             yield return WaitEndOfFrame.Instance;
         }
     }
@@ -62,6 +64,7 @@ public sealed class GamePropEffectGroup : DropPieces
 
     public override void Open(int index)
     {
+        opened = index + 1;
         if (index < mEffectList.Count) mEffectList[index].Open();
     }
 

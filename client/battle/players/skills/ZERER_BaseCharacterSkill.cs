@@ -114,4 +114,12 @@ public sealed class ZERER_CharacterSkillAccurateArrow : ZERER_BaseCharacterSkill
 public sealed class ZERER_CharacterSkillArrowRain : ZERER_BaseCharacterSkill;
 
 /// Kept for scripts: the skills by name.
-public sealed class ZERER_SkillProfiles : Component;
+public sealed class ZERER_SkillProfiles : Component
+{
+    public enum ActiveSkill
+    {
+        SKILL_LOCKFISH = 100, SKILL_FREEZE, SKILL_PENETRATE, SKILL_ADD_SEED, SKILL_TWO_SHOT, SKILL_THREE_SHOT, SKILL_VIOLENT_ONE, SKILL_VIOLENT_TWO,
+        SKILL_FOURE_SHOT, SKILL_VIOLENT_THREE, SKILL_JIJI, SKILL_DIZZINESS, SKILL_LIGHT, SKILL_LASER, SKILL_FREE_TWO_SHOT, SKILL_FREE_VIOLENT_ONE,
+        SKILL_SPECIALSUMMON = 201, SKILL_ACCURATEARROW = 301, SKILL_ARROWRAIN, SKILL_SPLITARROW, SKILL_RAPID_FIRE = 21010, SKILL_SUPPORT,
+    }
+}

@@ -3,10 +3,7 @@
 class("UIBattleHpWindow", Window)
 UIBattleHpWindow.m_compsDes = "Marks@RectTransform"
 
-function UIBattleHpWindow:OnEnable()
-  self.names = self.names or {}
-end
-
+function UIBattleHpWindow:OnEnable() end
 function UIBattleHpWindow:OnDisable() end
 
 local function over(widget, thing, height)
@@ -51,17 +48,17 @@ function UIBattleHpWindow:GoldAt(place, gold)
   self.this:DelayCall(function() Client.UIManager.Get():SetGameObjectFree(number.gameObject) end, 1.02)
 end
 
--- Others at the table have a name over their hats, one a seat.
+-- Others at the table have a name over their hats.
 function UIBattleHpWindow:initPlayer(hunter)
-  if hunter:IsSelf() or not hunter.IsMainBody then return end
-  self:removePlayer(hunter.m_iPos)
+  if hunter:IsSelf() or hunter.m_iVirtualPos ~= 1 then return end
+  self:removePlayer(hunter.m_iPos)              -- he may have a new body
   local name = over(self:New(UIBattleName), hunter:GetBodyTransform(), 3.2)
   name.luaTable.m_comps.PlayerName.text = Client.GDUtil.tableItem.m_ArrSPlayers[hunter.m_iPos].m_strNickName
   self.names[hunter.m_iPos] = name
 end
 
 function UIBattleHpWindow:removePlayer(seat)
-  local name = self.names[seat]
+  self.names = self.names or {}
+  if self.names[seat] then Client.UIManager.Get():SetGameObjectFree(self.names[seat].gameObject) end
   self.names[seat] = nil
-  if name then Client.UIManager.Get():SetGameObjectFree(name.gameObject) end
 end

@@ -40,7 +40,10 @@ function UIBattleSkillWindow:Update()
   for name, since in pairs(self.used) do
     local left = math.max(0, RESTS - (Engine.Time.Game - since))
     if not self.lasts[name] then self:Ring(name, SHADE, left, left / RESTS) end
-    if left == 0 then self.used[name] = nil end
+    if left == 0 then
+      self.used[name] = nil
+      Sound.Play("sound_ui_skill_ready")
+    end
   end
 end
 

@@ -5,13 +5,16 @@ UIBattleWindow.m_compsDes = "PlayerName@Text, Life@RectTransform, Gold@Text, Gol
   "Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text"
 
 local COUNTS = 0.5                    -- seconds from the old gold to the new
+local FIRST_COIN = 1.3                -- seconds until the first coin of a kill has flown to him
 local ON, OFF = Engine.Color.Parse("#ff7a62"), Engine.Color.Parse("#3a8b95")
-local HELD_BACK = "KillMonster"       -- gold of a kill stays hidden until its coins fly
+-- Gold of a kill stays hidden until its coins fly; that of a bomb monster until its show has counted it.
+local HELD_BACK, HELD_BY_SHOW = "KillMonster", "performMonsterPendingGold"
 
 function UIBattleWindow:OnEnable()
   local name = Client.ZERER_GlobalData.nickname
   self.m_comps.PlayerName.text = name ~= "" and name or "无名猎手"
   self.shown, self.gold, self.life, self.bet, self.auto, self.swell = nil, nil, nil, nil, nil, 0
+  self.had, self.flying, self.coins = nil, {}, false
 end
 
 function UIBattleWindow:OnDisable() end
@@ -20,11 +23,14 @@ function UIBattleWindow:OnDisable() end
 function UIBattleWindow:Update()
   local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
   if not me then return end
-  self:CountGold(me:GetUIGoldCount())
+  self:CountGold(self:GoldThatHasArrived(me:GetUIGoldCount()))
 
   local gems, bet, auto = me:GetCurGemNum(), me:GetMyBet(), me:bAutoFire()
   if gems ~= self.gems then self.gems, comps.Gems.text = gems, Client.LuaUtil.GoldToString(gems, 3) end
-  if bet ~= self.bet then self.bet, comps.Value.text = bet, Client.LuaUtil.GoldToString(bet, 3) end
+  if bet ~= self.bet then
+    if self.bet then Sound.Play(bet > self.bet and "sound_ui_bet_up" or "sound_ui_bet_down") end
+    self.bet, comps.Value.text = bet, Client.LuaUtil.GoldToString(bet, 3)
+  end
   if auto ~= self.auto then
     self.auto = auto
     comps.Auto.color = auto and ON or OFF
@@ -38,11 +44,24 @@ function UIBattleWindow:Update()
   end
 end
 
+-- What still flies to him as coins he does not see as his.
+function UIBattleWindow:GoldThatHasArrived(gold)
+  local now, flying = Engine.Time.Game, self.flying
+  if self.coins and self.had and gold > self.had then flying[#flying + 1] = { gold = gold - self.had, at = now + FIRST_COIN } end
+  self.coins, self.had = false, gold
+  while flying[1] and flying[1].at <= now do table.remove(flying, 1) end
+  for _, coins in ipairs(flying) do gold = gold - coins.gold end
+  return gold
+end
+
 -- Less is shown at once; more is counted up, and the coin swells with it.
 function UIBattleWindow:CountGold(gold)
   if gold ~= self.gold then
     self.from, self.began = self.shown or gold, Engine.Time.Game
-    if self.gold and gold > self.gold then self.swell = 0.2 end
+    if self.gold and gold > self.gold then
+      self.swell = 0.2
+      Sound.Play("sound_ui_count")
+    end
     self.gold = gold
   end
   local share = math.min(1, (Engine.Time.Game - self.began) / COUNTS)
@@ -62,15 +81,23 @@ local function isMine(seat) return seat == Client.GDUtil.myPlay.m_iTableNumExtra
 function UIBattleWindow:addUIMoney(info)
   if not isMine(info.iPos) then return end
   local me = Client.GDUtil.myPlayerNode
-  local held = me:FindPendingGoldInfo(HELD_BACK)
-  if held then me:CancelPendingGold(held.goldCount, HELD_BACK) end
+  local kind = Client.ZERER_Config.Get().monsterInfo:FindMonsterInfo(info.iMonsterType)
+  self.coins = not kind or not kind:IsBossMonster()                  -- a boss's have arrived by now
+  local why = kind and kind.isBombMonster == 1 and HELD_BY_SHOW or HELD_BACK
+  local held = me:FindPendingGoldInfo(why)
+  if held then me:CancelPendingGold(held.goldCount, why) end
 end
 
 function UIBattleWindow:playerOnHurt(what)
   if not isMine(what[0]) then return end
+  Sound.Play("sound_own_wound")
   local wound = self.m_comps.Wound.gameObject
   wound:SetActive(false)
   wound:SetActive(true)
+end
+
+function UIBattleWindow:playerLevelUp(what)
+  if isMine(what[0]) then Sound.Play("sound_ui_level_up") end
 end
 
 -- The client asks these -------------------------------------------------------------------------------------------------
