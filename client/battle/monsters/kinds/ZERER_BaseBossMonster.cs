@@ -156,12 +156,8 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
     {
         if (GetStatus() == MonsterStatusEnum.EXIT && status != MonsterStatusEnum.DESTROY) return;
         base.DoChangeStatus(status);
-<<<<<<< HEAD
-        if (status == MonsterStatusEnum.DESTROY) ShowBossView(false);       // which looks whether it is still there
-=======
         if (status == MonsterStatusEnum.DESTROY) ShowBossView(false);
         else if (status == MonsterStatusEnum.EXIT) FindMonsterStatus<ZERER_ExitMonsterStatus>(status)?.HideCountdown();     // everybody sees it go
->>>>>>> next
     }
 
     public override void DoExit(Vector3 position, int type)
