@@ -56,7 +56,7 @@ sealed partial class BattleFrame : IBench
         GDUtil.myPlayerNode!.m_iCurGoldNum = 1_000_000_000;
         for (int seat = 1; seat < Seats; seat++) SitDown(seat);
         Run(1);
-        for (int seat = 1; seat < Seats; seat++) Players.OnSetPos(seat, 1, new(seat * 3 - 15, 0, 0), new(seat * 3 - 15, 0, 0));
+        for (int seat = 1; seat < Seats; seat++) Players.OnMove(seat, 1, new(seat * 3 - 15, 0, 0), new(seat * 3 - 15, 0, 0));
         Run(Warming);
         long garbage = GC.GetAllocatedBytesForCurrentThread();
         var battle = Run(Seconds);
@@ -113,7 +113,7 @@ sealed partial class BattleFrame : IBench
         if (monsters.Count == 0) return;
         if (monsters.Find(monster => monster.m_iType == kinds[^1]) is { } crab) Players.GetSelfCharacter()?.AttackMonster(crab);     // the tutorial's script knows no others
         for (int seat = 1; seat < Seats; seat++)
-            if (Players.GetCharacterByPos(seat) is not null) Players.OnShot(seat, 1, monsters[(seat * 7 + turn) % monsters.Count]);
+            if (Players.GetCharacterByPos(seat) is not null) Players.OnShot(seat, 1, monsters[(seat * 7 + turn / 8) % monsters.Count]);
     }
 
     /// Packages are read on other threads, so real time has to pass, too.

@@ -178,6 +178,7 @@ public sealed partial class BattleServer
             bank[player.User] += prize;
             if (monster.Kind.Explodes) AnnounceExplosions(player, monster, prize);
             if (monster.Type == Airship) Tell(Body.Battle(108, 20).U8(1, player.Seat).U8(2, monster.Sub).I32(4, monster.Id).I32(8, monster.Kind.Gold).I32(12, bet).I32(16, prize));
+            if (monster.Type == Thief) Tell(Body.Battle(128, 28).U8(1, player.Seat).U8(17, monster.Sub).I32(20, monster.Id).I32(24, prize));
         }
         Tell(result);
     }
@@ -250,7 +251,7 @@ public sealed partial class BattleServer
 
     static byte[] Move(Player robot) => Body.Battle(172, 24).U8(1, robot.Seat).U8(2, 1).I32(4, robot.X).I32(8, robot.Z).I32(12, robot.X).I32(16, robot.Z);
 
-    /// He chooses a monster near him, shoots until it falls or he has had enough, and walks on.
+    /// He chooses a monster near him, shoots until it falls or he has had enough, and walks on. A boss is everybody's business.
     void Play(Player robot)
     {
         const double ShotEvery = .75, Flight = .5;
@@ -266,7 +267,8 @@ public sealed partial class BattleServer
         {
             var near = monsters.Values.OrderBy(m => Math.Abs(m.X - robot.X) + Math.Abs(m.Z - robot.Z)).Take(4).ToArray();
             if (near.Length == 0) return;
-            monster = near[random.Next(near.Length)];
+            var boss = monsters.Values.FirstOrDefault(m => m.Kind.Grade == Kind.Boss);
+            monster = boss != null && random.Next(8) != 0 ? boss : near[random.Next(near.Length)];
             robot.Target = (monster.Id, monster.Sub);
             Step(robot, monster);
         }

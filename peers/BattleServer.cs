@@ -98,7 +98,7 @@ public sealed partial class BattleServer : IDisposable
     /// What the others, and the player himself, need to know before a character can stand there.
     byte[][] Introduce(Player p) =>
     [
-        Body.Battle(19, 68).U8(1, p.Seat).U16(2, p.Life).Halves(4, bank[p.User]).I32(12, p.User).U8(20, rules.Level).U8(21, p.Seat).U16(26, rules.Life)
+        Body.Battle(19, 68).U8(1, p.Seat).U16(2, p.Life).Halves(4, bank[p.User]).I32(12, p.User).U8(20, rules.Level).U8(21, p.Seat).U8(23, rules.Vip).U16(26, rules.Life)
             .I32(28, p.Bet).I32(44, bank.Gems).U8(48, p.Role).U8(49, 1).I32(52, p.Life).I32(56, rules.Life).U16(66, rules.Level),
         Body.Battle(106, 44).U8(1, p.Seat).I32(4, p.User).U16(8, 1).Put(12, (byte[])new Body(32).I32(0, 1).U16(12, p.Weapon).U16(14, 1).U8(16, 1)),
         Body.Union(252, 83, 16).U8(2, p.Seat).U8(3, 1).I32(4, p.User).U16(8, p.Role).U16(10, p.Weapon).U8(12, 1).U8(13, 1),

@@ -202,8 +202,9 @@ public sealed partial class LogManager : GlobalSingletonObject<LogManager>
     public void UploadLog([OwnPath] string filePath, Action<int, string>? callback)
     {
         if (UPLOAD_URL == "" || !File.Exists(filePath)) return;
+        string name = GDUtil.myPlayerNode?.m_strNickName is { Length: > 0 } seated ? seated : ZERER_GlobalData.nickname;      // none before the first table
         string url = $"{UPLOAD_URL}upload/uploadLog.do?userId={ZERER_GlobalData.m_iUserId}"
-            + $"&userToken={Uri.EscapeDataString(ZERER_GlobalData.m_szUserToken)}&nickName={Uri.EscapeDataString(ZERER_GlobalData.nickname)}&describe=";
+            + $"&userToken={Uri.EscapeDataString(ZERER_GlobalData.m_szUserToken)}&nickName={Uri.EscapeDataString(name)}&describe=";
         HttpUtil.Post(url, UPLOAD_FILE_HEAD + Path.GetFileName(filePath), File.ReadAllBytes(filePath), (code, text) => callback?.Invoke(code, text));
     }
 

@@ -107,6 +107,7 @@ public sealed class SimpleMsgDispatchCenter : Component, IGetIpType, IDispatcher
     /// Nobody would hear the server any more, and for the server the player would still be there.
     public override void OnDestroy()
     {
+        if (m_handleMsgDispatcher != null) InsideMsgUtil.UnregisterHandleMsgDispatcher(m_handleMsgDispatcher);
         foreach (var mediator in m_lisGameLogicMediator) mediator.Dispose();
         if (m_dispatcher is not SocketDispatcher socket) return;
         if (DispatcherUtil.GetDispatcher(socket.Key) == m_dispatcher) DispatcherUtil.DestorySocketDispatcher(socket.Key);

@@ -5,11 +5,14 @@ using System.Text;
 
 namespace Client;
 
-/// A TCP connection. The main thread connects (it waits for that), sends, and takes what has arrived;
-/// receiving, cutting into messages and deciphering happen on other threads.
+/// A TCP connection. The main thread sends and takes what has arrived; connecting, receiving, cutting into messages and
+/// deciphering happen on other threads.
 public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack dataPack, ILogicDataPack logicDataBale, IGetIpType? getIpType) : IDispatcher
 {
     const int Patience = 5000;
+
+    /// Milliseconds that a frame waits for a server that is near.
+    const int Moment = 100;
 
     /// A server that sends faster than frames can deliver is read no further until less than this is waiting.
     const int MostWaiting = 64 << 20;
@@ -62,28 +65,44 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
 
     // ---- connecting
 
-    /// Waits up to 5 seconds for the server, then as long for each proxy.
+    Task<bool> connecting = Task.FromResult(false);
+    int turn;                                           // rises when what is being connected to is no longer wanted
+
+    /// False when there is no server. One that takes its time may still come: what became of it is told as an event.
     public bool Connect(string strHost, uint iPort, Action? callBack = null)
     {
-        if (link is { IsOpen: true }) return true;
+        if (link is { IsOpen: true } || !connecting.IsCompleted) return true;
         if (link != null) dataPack = Fresh(dataPack);   // half a frame of the lost connection may be left
         (proxyMode, proxyIndex, firstProxy) = (false, -1, -1);
+        var mine = turn;
+        connecting = Task.Run(() => Reach(strHost, iPort, mine));
+        return !connecting.Wait(Moment) || connecting.Result;
+    }
 
-        if (Attempt(strHost, iPort, null)) return true;
-        while (NextProxy())
+    void GiveUpConnecting()
+    {
+        lock (arrived) turn++;
+        connecting = Task.FromResult(false);
+    }
+
+    /// Up to 5 seconds for the server, then as long for each proxy.
+    bool Reach(string strHost, uint iPort, int mine)
+    {
+        if (Attempt(strHost, iPort, null, mine)) return true;
+        while (mine == turn && NextProxy(mine))
         {
             var (proxyIp, proxyPort) = (proxyIps[proxyIndex], proxyPorts[proxyIndex]);
             Log.Info($"连接第{proxyIndex}个代理:{proxyIp}:{proxyPort}");
             var proxy = new HttpProxy();
             proxy.SetConnectInfo(aimIp == "" ? strHost : aimIp, (int)(aimIp == "" ? iPort : aimPort));
-            if (Attempt(proxyIp, proxyPort, proxy)) return true;
+            if (Attempt(proxyIp, proxyPort, proxy, mine)) return true;
         }
         var last = proxyIndex < 0 ? ":0" : $"{proxyIps[proxyIndex]}:{proxyPorts[proxyIndex]}";
-        Tell(SocketStatusInfo.SOCKET_NOT_LINK, new SocketDetailInfo($"代理模式:{proxyMode}连接失败{last}"));
+        Tell(mine, SocketStatusInfo.SOCKET_NOT_LINK, new SocketDetailInfo($"代理模式:{proxyMode}连接失败{last}"));
         return false;
     }
 
-    bool Attempt(string host, uint hostPort, IProxy? proxy)
+    bool Attempt(string host, uint hostPort, IProxy? proxy, int mine)
     {
         (ip, port) = (host, hostPort);
         Log.Info($"=========SocketDispatcher Connect m_strIp before = {ip} : port={port}");
@@ -100,8 +119,12 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
             socket.ConnectAsync(new IPEndPoint(address, (int)port), patience.Token).AsTask().GetAwaiter().GetResult();
 
             var fresh = new Link(socket, proxy);
-            link = fresh;
-            if (proxy == null) Tell(SocketStatusInfo.SOCKET_LINK_SUCCESS, $"{ip}:{port}");
+            lock (arrived)
+            {
+                if (mine != turn) throw new OperationCanceledException();
+                link = fresh;
+            }
+            if (proxy == null) Tell(mine, SocketStatusInfo.SOCKET_LINK_SUCCESS, $"{ip}:{port}");
             else socket.Send(proxy.SendConnectInfo());
             var pieces = (dataPack, aesDec, logicPack);
             Tasks.Watch(Task.Run(() => Receive(fresh, pieces.dataPack, pieces.aesDec, pieces.logicPack)));
@@ -111,20 +134,21 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
         {
             Log.Warn("ConnectException " + (e is OperationCanceledException ? "no answer" : e.Message));
             socket?.Dispose();
-            link?.Close();
+            lock (arrived)
+                if (mine == turn) link?.Close();
             return false;
         }
     }
 
     /// Each proxy once, beginning with any of them.
-    bool NextProxy()
+    bool NextProxy(int mine)
     {
         if (proxyIps.Count == 0) return false;
         proxyMode = true;
         if (firstProxy < 0)
         {
             firstProxy = proxyIndex = new Random().Next(proxyIps.Count);
-            Tell(SocketStatusInfo.SOCKET_PROXY, $"{proxyIps[proxyIndex]}:{proxyPorts[proxyIndex]}");
+            Tell(mine, SocketStatusInfo.SOCKET_PROXY, $"{proxyIps[proxyIndex]}:{proxyPorts[proxyIndex]}");
             return true;
         }
         var next = (proxyIndex + 1) % proxyIps.Count;
@@ -148,6 +172,7 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
     /// Leaves the server, whatever the state of the connection, and forgets what it still had to say.
     public void ChangeConnect(string strHost, uint iPort, string strIntranetHost, uint iIntranetPort)
     {
+        GiveUpConnecting();
         link?.Close();
         held.Clear();
         lock (arrived)
@@ -167,6 +192,7 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
 
     public void Close()
     {
+        GiveUpConnecting();
         if (link?.Close() == true) Log.Info("close");
     }
 
@@ -175,6 +201,12 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
         if (!lost.Close()) return;
         Log.Error("客户端断开连接");
         Tell(lost, SocketStatusInfo.SOCKET_NOT_LINK, new SocketDetailInfo("异常关闭"));
+    }
+
+    void Tell(int of, string name, object content)
+    {
+        lock (arrived)
+            if (of == turn) Tell(name, content);
     }
 
     void Tell(string name, object content) => events.Enqueue(new SocketStatusInfo(name, content));

@@ -53,6 +53,9 @@ public sealed class CameraCtrl : SingletonObject<CameraCtrl>
 
     public void ChangeCameraFollowTargetFixPos(Vector3 target, bool slow) => m_followController.Live?.FollowBegin(target + m_vec3CameraPos, slow, true);
 
+    /// For scripts that still ask for it: the camera stays as it is.
+    public void TestChangeCamera(Vector3 position, Vector3 rotation) { }
+
     // ---- what it sees
 
     /// Once a frame, when the camera stands where it will be drawn from.
@@ -63,7 +66,10 @@ public sealed class CameraCtrl : SingletonObject<CameraCtrl>
 
     public bool IsInFrustrum(Renderer renderer) => Sees(renderer.Bounds);
     public bool IsInFrustrum(Collider collider) => Sees(collider.Bounds);
-    bool Sees(in Bounds box) => mFrustum?.Touches(new Bounds(box.center, box.Size + new Vector3(Margin * 2))) ?? true;
+    bool Sees(in Bounds box) => Frustum?.Touches(new Bounds(box.center, box.Size + new Vector3(Margin * 2))) ?? true;
+
+    /// While a show has the picture, this camera sleeps, and the show's counts.
+    Frustum? Frustum => IsActiveAndEnabled || Camera.Main is not { } other ? mFrustum : new Frustum(other.ViewProjection);
 
     // ---- another camera shows the battle for a while; the interface stays on top
 

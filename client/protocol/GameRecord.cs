@@ -8,7 +8,7 @@ public sealed class GameRecord : Component
     const int First = 400;
     const double Interval = .5;
 
-    readonly Queue<int> needUpdateData = new();
+    readonly Queue<(int UserId, int Value)> needUpdateData = new();
     int m_iUserId, m_iRecordId, m_iLevel, m_iExp;
     WebRequest? www;
 
@@ -35,7 +35,7 @@ public sealed class GameRecord : Component
         Preferences.User.SetInt(key, value);
         Preferences.User.Flush();
         (m_iUserId, m_iRecordId) = (iUserId, value);
-        needUpdateData.Enqueue(value);
+        needUpdateData.Enqueue((iUserId, value));
     }
 
     public override void OnEnable() => StartRoutine(Send());
@@ -52,7 +52,7 @@ public sealed class GameRecord : Component
     /// Nobody waits for the answer, and a lost one is not repeated.
     public void CheckSendData()
     {
-        if (www is { IsDone: false } || !needUpdateData.TryDequeue(out var value)) return;
-        www = WebRequest.Get(CenterServerManage.GetPcGameRecordUrl(m_iUserId, value));
+        if (www is { IsDone: false } || !needUpdateData.TryDequeue(out var next)) return;
+        www = WebRequest.Get(CenterServerManage.GetPcGameRecordUrl(next.UserId, next.Value));
     }
 }

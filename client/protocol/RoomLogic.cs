@@ -78,8 +78,14 @@ sealed class RoomLogic
             else Tell(USER_SITDOWN_ERROR_NOTEXPECT, (int)res.cResult);
             return;
         }
+        if (res.cTableNumExtra >= GDUtil.tableItem.m_ArrSPlayers.Length)
+        {
+            Log.Error($"The server gives the seat {res.cTableNumExtra}, which no table has");
+            Tell(USER_SITDOWN_ERROR, NoSeat(0)!);
+            return;
+        }
         var me = GDUtil.myPlay;
-        GDUtil.tableItem.m_ArrSPlayers[res.cTableNumExtra] = me;    // first: there may be no such seat
+        GDUtil.tableItem.m_ArrSPlayers[res.cTableNumExtra] = me;
         (me.m_iTableNum, me.m_iTableNumExtra, me.m_iRoomNum) = (res.iTableNum, res.cTableNumExtra, res.cRoomNum);
         seated = true;
         Tell(USER_SITDOWN_SUCCESS, res.cTableNumExtra);
@@ -334,12 +340,22 @@ public class GameMessageHandlerHttpNet : GameMessageHandler
         }
     }
 
+    /// The player may come from another server, which has told of the same things.
+    static void Put<T>(List<T> pack, T thing, Predicate<T> isSame)
+    {
+        pack.RemoveAll(isSame);
+        pack.Add(thing);
+    }
+
     void HandleGetUserWeaponRes(byte[] pMsg, int iOffset)
     {
         for (var left = XConvert.ToObject<UserWeaponRes>(pMsg, ref iOffset, true).iAllWeaponNum; left > 0; left--)
         {
             var weapon = XConvert.ToObject<UserWeapon>(pMsg, ref iOffset, true);
-            (weapon.cPropUsed == 1 ? myPlayerNode!.m_equipmentWeapons : myPlayerNode!.m_packWeapons).Add(weapon);
+            myPlayerNode!.m_equipmentWeapons.RemoveAll(Same);
+            myPlayerNode.m_packWeapons.RemoveAll(Same);
+            (weapon.cPropUsed == 1 ? myPlayerNode.m_equipmentWeapons : myPlayerNode.m_packWeapons).Add(weapon);
+            bool Same(UserWeapon known) => known.sPropID == weapon.sPropID;
             myPlayerNode.UnlockWeapon(weapon);
         }
     }
@@ -365,7 +381,7 @@ public class GameMessageHandlerHttpNet : GameMessageHandler
         for (var left = XConvert.ToObject<UserSkillRes>(pMsg, ref iOffset, true).iAllSkillNum; left > 0; left--)
         {
             var skill = XConvert.ToObject<UserSkill>(pMsg, ref iOffset, true);
-            myPlayerNode!.m_packSkill.Add(skill);
+            Put(myPlayerNode!.m_packSkill, skill, known => known.sSkillID == skill.sSkillID);
             if (skill.sSkillID == SplitArrow) PlayerPrefsUtil.SetBool("HasActiveSplitArrow" + ZERER_GlobalData.m_iUserId, true);
         }
     }
@@ -375,8 +391,7 @@ public class GameMessageHandlerHttpNet : GameMessageHandler
         for (var left = XConvert.ToObject<UserPetRes>(pMsg, ref iOffset, true).iAllPetNum; left > 0; left--)
         {
             var pet = XConvert.ToObject<UserPet>(pMsg, ref iOffset, true);
-            myPlayerNode!.m_packPet.RemoveAll(owned => owned.sPetID == pet.sPetID);         // sent again after a move to another server
-            myPlayerNode.m_packPet.Add(pet);
+            Put(myPlayerNode!.m_packPet, pet, known => known.sPetID == pet.sPetID);
         }
     }
 

@@ -19,6 +19,7 @@ public class GameMessageHandlerHttpInside : GameMessageHandler
         Log.Info("连接主端口成功: " + all.m_strKey);
         Record(100);
         all.m_iLoginType = CenterServerManage.m_iLoginType;
+        m_bAuthenSucess = false;                // another server than before, perhaps: it has not answered yet
         BaseSendMsg.SendAuthenReq(all.m_strKey);
         m_SendAuthenReqTime = Time.Real;
     }

@@ -192,13 +192,7 @@ public sealed class AssetBundleFileInfo : IWait
         profilerAssetBundleLoadedCount++;
         try
         {
-            assetBundle = enscryptType switch
-            {
-                EscryptType.Null => Package.Open(localUrl),
-                EscryptType.Offset => Package.Open(localUrl, enscryptParameter),
-                EscryptType.Xor => Package.Open(stream ??= new AssetBundleEncryptStream((byte)enscryptParameter, localUrl, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, 4096, false)),
-                _ => null,
-            };
+            if (enscryptType is EscryptType.Null or EscryptType.Offset or EscryptType.Xor) assetBundle = Package.Open(stream ??= Read(localUrl), Start);
         }
         catch (Exception e)
         {
@@ -210,6 +204,25 @@ public sealed class AssetBundleFileInfo : IWait
         errorMsg = "[AssetBundleFileInfo]LoadFromFile failed:" + fileName;
         ForgetIfDamaged(localUrl);
         return false;
+    }
+
+    /// Where in its file the package begins.
+    long Start => enscryptType == EscryptType.Offset ? enscryptParameter : 0;
+
+    FileStream Read(string localUrl) => enscryptType == EscryptType.Xor
+        ? new AssetBundleEncryptStream((byte)enscryptParameter, localUrl, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, 4096, false)
+        : new FileStream(localUrl, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, 1 << 16);
+
+    /// A large package is read through on another thread before it is opened.
+    Task CheckAhead()
+    {
+        if (assetBundle is not null || size < 1 << 20) return Task.CompletedTask;
+        string? url = IsABExistInDisk() ? GetDiskFileUrl(md5) : IsUsableInPkg ? ShippedUrl : null;
+        return url is null ? Task.CompletedTask : Task.Run(() =>
+        {
+            try { Package.CheckAhead(Read(url), Start); }
+            catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException) { }    // opening it tells
+        });
     }
 
     /// A file that isn't what the catalogue promises is no use: without it the package is fetched anew.
@@ -439,6 +452,7 @@ public sealed class AssetBundleFileInfo : IWait
     public async Task<Package?> LoadAsync()
     {
         if (IsAllDependenciesLoaded()) return assetBundle;
+        await Task.WhenAll(All.Select(info => info.CheckAhead()));
         LoadAllDependencies();
         double start = Time.Real;
         while (!IsAllDependenciesLoaded() && Time.Real - start <= AppSetting.abDownloadWaitTimeForAsync)

@@ -91,7 +91,7 @@ public sealed class AssetRefMgr : SceneSingletonObject<AssetRefMgr>
             lastFullUnload = Time.Real;
             yield return new WaitSeconds(1);
             before = UsedBytes();
-            yield return Task.Run(GC.Collect);           // what packages held is gone with them; this is the rest
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);          // what packages held is gone with them; this is the rest
             Report("ReleaseMemory2", before, removed);
         }
 

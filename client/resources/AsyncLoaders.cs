@@ -125,6 +125,10 @@ public class AsyncSceneLoader : IWait
     public virtual bool KeepWaiting => !mLoadFinished;
     public virtual float PercentComplete => 0;
     public virtual void Update() { }
+
+    /// Whoever wanted the scene has given it up: it must not come over him later.
+    public void Cancel() => isCancelled = true;
+    internal bool isCancelled;
 }
 
 /// Half of its progress is the download, the next fifth the scene itself.

@@ -166,6 +166,7 @@ public sealed class AssetBundleStream : BaseStream
             AddMainAssetKey(key);
             loader.mMainAssetLoader = Catalog?.LoadScene(info.bundleName + EXT);
             if (loader.mMainAssetLoader is { } record) yield return record;
+            if (loader.isCancelled) yield break;
             if (loader.mMainAssetLoader?.assetBundle?.Scenes.FirstOrDefault() is { } scene)
                 yield return loader.mAsyncOP = Scenes.Load(scene);
             else Log.Error("加载场景失败:" + key);

@@ -219,6 +219,7 @@ public static partial class ResLoader
     public static void LoadScene(string name)
     {
         if (World.Current.Scene.Name == name) return;
+        PartingPicture.Show();
         Scenes.Load(name);
         Log.Info("LoadScene:" + name);
     }

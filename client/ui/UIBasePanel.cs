@@ -35,7 +35,20 @@ public class UIBasePanel : LuaBehaviour
     [NotAuthored] public string windowName = "";
     public LevelStartor.ERenderSlot openRenderSlot;
     public bool closeHeroRenderSlot;
-    public bool stopActorControl;
+
+    /// While it is open the player's hunter takes no orders. Scripts may change their mind meanwhile.
+    [Authored]
+    public bool stopActorControl
+    {
+        get => stopsControl;
+        set
+        {
+            stopsControl = value;
+            if (IsActiveAndEnabled) BlockControl(value);
+        }
+    }
+
+    bool stopsControl;
 
     /// Real time of the last moment on screen.
     [NotAuthored] public float disableTime;
@@ -223,7 +236,7 @@ public class UIBasePanel : LuaBehaviour
     {
         base.ForwardDisable();
         if (openRenderSlot != LevelStartor.ERenderSlot.Null) LevelStartor.Get()?.SetRenderSlotVisible(openRenderSlot, this, false);
-        if (stopActorControl) BlockControl(false);
+        BlockControl(false);                    // whatever a script has made of the field meanwhile
         layer = mDefaultLayer;
         disableTime = (float)Time.Real;
     }

@@ -230,6 +230,7 @@ public sealed class UICommonMaskWindow : UISingletonPanel<UICommonMaskWindow>
         if (m_rawImageBlur != null)
         {
             if (m_rawImageBlur.Enabled && m_rawImageBlur.texture is { } present) m_blurRTs.Add(present);
+            m_rawImageBlur.texture = null;
             m_rawImageBlur.Enabled = false;
         }
         if (m_blurEffect != null) m_blurEffect.Enabled = true;
@@ -237,6 +238,7 @@ public sealed class UICommonMaskWindow : UISingletonPanel<UICommonMaskWindow>
 
     public void ReturnLastBlurEffect()
     {
+        if (m_blurEffect != null) m_blurEffect.Enabled = false;            // closed before its picture was taken
         if (m_rawImageBlur == null) return;
         Destroy(m_rawImageBlur.texture);
         if (m_blurRTs.Count == 0)
@@ -254,6 +256,7 @@ public sealed class UICommonMaskWindow : UISingletonPanel<UICommonMaskWindow>
     {
         foreach (var capture in m_blurRTs) Destroy(capture);
         m_blurRTs.Clear();
+        if (m_blurEffect != null) m_blurEffect.Enabled = false;
         if (m_rawImageBlur == null) return;
         Destroy(m_rawImageBlur.texture);
         m_rawImageBlur.texture = null;

@@ -16,6 +16,7 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
     public GameObject? videoParent, normalParent;
 
     AssetListDwnloader? mAssetListDwnloader;
+    AsyncSceneLoader? mSceneLoader;
     float mFromPercent, mToPercent;
     bool mLobbyHideEnable;
 
@@ -58,6 +59,8 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
     {
         Bar = 0;
         mAssetListDwnloader = null;         // the routine that waits for it has ended with this
+        mSceneLoader?.Cancel();
+        mSceneLoader = null;
     }
 
     // ---- pictures and tips, the same for the whole of one loading
@@ -228,7 +231,7 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
             Log.Info("Login from pkg");
             for (var load = Scenes.Load(scene); load.KeepWaiting; SetSlider(float.Lerp(mFromPercent, mToPercent, load.Progress), Loading, true)) yield return null;
         }
-        else if (ResLoader.LoadSceneAsync(scene) is { } load)
+        else if ((mSceneLoader = ResLoader.LoadSceneAsync(scene)) is { } load)
             for (; load.KeepWaiting; SetSlider(float.Lerp(mFromPercent, mToPercent, load.PercentComplete), Loading, true)) yield return null;
 
         if (World.Current.Scene.Name != scene)

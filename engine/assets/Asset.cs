@@ -22,6 +22,9 @@ public interface IAssets
 {
     /// The asset of that name and type, or one part of it ("atlas/sprite"). Null when there is none.
     EngineObject? Find(Type type, string name);
+
+    /// Something that was asked for is known, but can't be had now. Whoever named it does without.
+    bool HasGaps => false;
 }
 
 /// An asset with named things inside that others refer to, as an atlas with its sprites. "" asks for the thing that the
@@ -51,7 +54,7 @@ public sealed class AssetData(string name, string ending, byte[] bytes, IAssets?
     {
         var reader = new FieldReader(assets);
         reader.Fill(target, Outline.Parse(File, Text).Lines);
-        reader.ThrowProblems();
+        if (assets is not { HasGaps: true }) reader.ThrowProblems();
     }
 }
 

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Collections.Concurrent;
 using System.Numerics;
 using System.Text;
 
@@ -20,6 +21,7 @@ public sealed class Package : IAssets, IDisposable
     readonly Dictionary<(string Name, string Ending), Entry> entries = [];
     readonly Dictionary<string, List<Entry>> byName = [];
     readonly HashSet<Entry> reading = [];
+    readonly List<EngineObject> outgrown = [];
 
     sealed class Entry(string name, string ending, long offset, int size, uint checksum, Link[] links)
     {
@@ -29,6 +31,8 @@ public sealed class Package : IAssets, IDisposable
         public readonly uint Checksum = checksum;
         public readonly Link[] Links = links;
         public EngineObject? Asset;
+        /// A package that was not to be had when the asset was read.
+        public string? Missing;
     }
 
     /// An asset in another package.
@@ -59,7 +63,7 @@ public sealed class Package : IAssets, IDisposable
         try
         {
             package.ReadIndex();
-            package.Check();
+            package.CheckOnce();
         }
         catch (Exception e)
         {
@@ -70,6 +74,36 @@ public sealed class Package : IAssets, IDisposable
         package.IsOpen = true;
         World.Current.Part<OpenPackages>().Add(package);
         return package;
+    }
+
+    /// Reads a package through on any thread, so that opening it afterwards takes no time. Closes the stream.
+    public static void CheckAhead(Stream stream, long offset = 0)
+    {
+        using (stream)
+        {
+            var package = new Package(stream, offset);
+            package.ReadIndex();
+            package.CheckOnce();
+        }
+    }
+
+    /// Files that have been read through, as they were then. Reopened ones are as sound as before.
+    static readonly ConcurrentDictionary<(string Path, long Offset), (long Length, DateTime Written)> sound = [];
+
+    [ResetStatics]
+    static void Forget() => sound.Clear();
+
+    void CheckOnce()
+    {
+        if (stream is not FileStream file)
+        {
+            Check();
+            return;
+        }
+        var state = (file.Length, File.GetLastWriteTimeUtc(file.Name));
+        if (sound.TryGetValue((file.Name, start), out var known) && known == state) return;
+        Check();
+        sound[(file.Name, start)] = state;
     }
 
     void ReadIndex()
@@ -138,7 +172,12 @@ public sealed class Package : IAssets, IDisposable
 
     EngineObject? Load(Entry entry)
     {
-        if (entry.Asset != null) return entry.Asset;
+        if (entry.Asset != null)
+        {
+            if (entry.Missing is null || World.Current.Part<OpenPackages>().Find(entry.Missing, this) is null) return entry.Asset;
+            outgrown.Add(entry.Asset);          // it has a gap that can be filled now; others may still hold it
+            (entry.Asset, entry.Missing) = (null, null);
+        }
         if (!reading.Add(entry))
         {
             Log.Error($"{entry.Name}.{entry.Ending} needs itself");
@@ -217,11 +256,14 @@ public sealed class Package : IAssets, IDisposable
                 {
                     if (link.Package == BuiltIn.PackageName) return BuiltIn.Find(t, n);
                     if (World.Current.Part<OpenPackages>().Find(link.Package, package) is { } other) return other.Load(t, n);
-                    Log.Error($"{package.Name}: {entry.Name}.{entry.Ending} needs {n} of the package {link.Package}, which is not open");
+                    if (entry.Missing is null) Log.Error($"{package.Name}: {entry.Name}.{entry.Ending} does without {n}: the package {link.Package} is not open");
+                    entry.Missing ??= link.Package;
                     return null;
                 }
             return package.Load(t, n);
         });
+
+        public bool HasGaps => entry.Missing is not null;
     }
 
     EngineObject? IAssets.Find(Type type, string name) => AssetNames.Find(type, name, Load);
@@ -239,6 +281,7 @@ public sealed class Package : IAssets, IDisposable
             EngineObject.DestroyNow(entry.Asset);
             entry.Asset = null;
         }
+        foreach (var asset in outgrown) EngineObject.DestroyNow(asset);
         lock (stream) stream.Dispose();
     }
 }

@@ -31,7 +31,7 @@ sealed class TreeReader
         try
         {
             reader.Read(Outline.Parse(data.File, data.Text));
-            reader.fields.ThrowProblems();
+            if (data.Assets is not { HasGaps: true }) reader.fields.ThrowProblems();       // what follows from a gap is no mistake
             return reader.roots;
         }
         catch

@@ -178,7 +178,11 @@ public sealed class Drawing : IFramePart, IDisposable
     Gpu Device()
     {
         var display = World.Current.Display;
-        if (gpu is not null && contexts == display.Contexts) return gpu;
+        if (gpu is not null && contexts == display.Contexts)
+        {
+            gpu.ReleaseUnheld();
+            return gpu;
+        }
         gpu?.Dispose();
         Use(display.HasGl ? new GlGpu(display.GlProc) : new HeadlessGpu());
         return gpu!;

@@ -130,6 +130,8 @@ public sealed class Mesh : EngineObject
         gpu = null;
     }
 
+    ~Mesh() => gpu?.ReleaseLater(Release);
+
     protected internal override void MarkDestroyed()
     {
         base.MarkDestroyed();

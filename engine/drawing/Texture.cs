@@ -83,11 +83,18 @@ public sealed class Texture2D : Texture, IAssetParts
         to.UpdateTexture(handle, info, 0, y0, Width, y1 - y0, pixels.AsSpan(y0 * stride, (y1 - y0) * stride));
     }
 
+    void Release()
+    {
+        if (gpu is { IsGone: false }) gpu.DeleteTexture(handle);
+        gpu = null;
+    }
+
+    ~Texture2D() => gpu?.ReleaseLater(Release);
+
     protected internal override void MarkDestroyed()
     {
         base.MarkDestroyed();
-        if (gpu is { IsGone: false }) gpu.DeleteTexture(handle);
-        gpu = null;
+        Release();
     }
 
     // ---- always there
@@ -150,6 +157,8 @@ public sealed class RenderTexture : Texture
         gpu = null;
         made = null;
     }
+
+    ~RenderTexture() => gpu?.ReleaseLater(Release);
 
     /// What it shows now. Null where nothing has been drawn.
     public Picture? Read() => gpu is { IsGone: false } && made is not null ? new(Width, Height, gpu.Read(made, 0, 0, Width, Height)) : null;

@@ -61,6 +61,23 @@ public sealed class PackageTests : IDisposable
     }
 
     [Fact]
+    public void A_template_does_without_what_is_not_there_yet()
+    {
+        using var world = new TestWorld();
+        Classes.Add(typeof(Fish).Assembly);
+        using var pond = Package.Open(Save(Pond(), "pond"));
+        var gap = pond.Load<GameObject>("Pike")!;
+        Assert.True(gap.GetComponent<Fish>()!.story == null);
+        Assert.Same(gap, pond.Load<GameObject>("Pike"));
+        Assert.Contains("does without story: the package art is not open", Assert.Single(world.Complaints));
+        world.ForgetLog();
+
+        using var art = Package.Open(Save(Art(), "art"));
+        Assert.Equal("Once", pond.Load<GameObject>("Pike")!.GetComponent<Fish>()!.story!.text);
+        Assert.True(gap != null);
+    }
+
+    [Fact]
     public void Opens_inside_a_file_and_closes_for_good()
     {
         using var world = new TestWorld();

@@ -90,13 +90,10 @@ public sealed class MonsterTests : IDisposable
         {
             monster.FindMonsterStatus(status)!.Hear(what);
             heard.Add(monster.GetNextStatus() == Null ? "-" : monster.GetNextStatus().ToString());
-            ForgetWish(monster);
+            monster.mNextStatus = Null;
         }
         Assert.Equal(answers, string.Join(' ', heard));
     }
-
-    static void ForgetWish(ZERER_BaseMonster monster) =>
-        typeof(ZERER_BaseMonster).GetField("mNextStatus", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.SetValue(monster, Null);
 
     [Fact]
     public void What_is_done_to_it_passes_and_it_goes_on_with_what_it_did()
@@ -136,6 +133,38 @@ public sealed class MonsterTests : IDisposable
         }
         Assert.Equal([IDLE, IDLE, HURT, IDLE, IDLE, HURT], seen);
         Assert.Same(hunter, monster.m_pAttackMySelf);
+    }
+
+    [Fact]
+    public void Whoever_is_to_go_is_kept_by_nothing_that_comes_in_the_same_frame()
+    {
+        var hunter = new ZERER_BaseCharacter { m_iPos = 5 };
+        Action<ZERER_BaseMonster>[] ends = [m => m.DoExit(default, 0), m => m.DoExit(default, 2), m => Kill(m, EMonsterDeathType.Attracted)];
+        Action<ZERER_BaseMonster>[] hindrances = [m => m.DoPatrol(new(5, 0, 5)), m => m.DoPursue(hunter), m => m.DoAbnormal(), m => m.ChangeStatus(HURT), m => m.DoAttracted(null)];
+        foreach (var end in ends)
+            foreach (var hindrance in hindrances)
+            {
+                var monster = New();
+                Frames(monster);
+                end(monster);
+                hindrance(monster);
+                Frames(monster, 500);
+                Assert.True(monster.IsDestroyStatus(), $"{Array.IndexOf(ends, end)} {Array.IndexOf(hindrances, hindrance)} {monster.GetStatus()}");
+            }
+        Assert.Equal(2 * hindrances.Length, drops.propCount);
+    }
+
+    [Fact]
+    public void What_is_announced_for_it_later_falls_once()
+    {
+        var monster = New();
+        Frames(monster);
+        foreach (int prop in new[] { 606, 607, 608 })
+        {
+            monster.AddExtraDrop(new() { iPropID = prop, iPropNum = 1, iClickID = prop });
+            monster.DropExtraItems();
+        }
+        Assert.Equal(3, drops.propCount);
     }
 
     // ---- death

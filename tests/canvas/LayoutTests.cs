@@ -47,7 +47,26 @@ public class LayoutTests
         Assert.Equal(new Rect(50, 0, 450, 40), new Rect(name.rectTransform.offsetMin.X, 0, name.rectTransform.rect.width, name.rectTransform.rect.height));
     }
 
+    [Fact]
+    public void Rows_that_size_themselves_stand_below_each_other_at_once()
+    {
+        using var ui = new CanvasWorld();
+        var column = ui.Add<VerticalLayoutGroup>("Column", 0, 0, 300, 400);
+        column.childControlHeight = false;
+        var rows = new[] { "一", "二\n二\n二", "三" }.Select(text =>
+        {
+            var row = ui.Add<Text>("Row", 0, 0, 100, 10, column.transform);
+            (row.fontSize, row.text) = (20, text);
+            row.gameObject.AddComponent<ContentSizeFitter>(f => f.verticalFit = FitMode.PreferredSize);
+            return row.rectTransform;
+        }).ToArray();
+        ui.Frame();
+        var line = 20 * Font.LineHeight;
+        Assert.Equal([0, -line, -4 * line], rows.Select(r => r.offsetMax.Y), (a, b) => Math.Abs(a - b) < .01f);
+    }
+
     [Theory]
+    [InlineData("一二三四五 ，六", 100, 2)]                   // nor after a blank
     [InlineData("短", 100, 1)]
     [InlineData("一二三四五六七八九十一二", 100, 3)]             // five of 20 to a line
     [InlineData("一二三四五，六", 100, 2)]                    // the comma may not begin a line: the fifth goes with it

@@ -77,6 +77,38 @@ public class PointerTests
     }
 
     [Fact]
+    public void A_canvas_without_an_order_of_its_own_is_hit_in_that_of_the_one_around_it()
+    {
+        using var ui = new CanvasWorld();
+        var raised = ui.Add<Canvas>("raised", 0, 0, 100, 100);
+        (raised.overrideSorting, raised.sortingOrder) = (true, 10);
+        var inside = ui.Add<Canvas>("inside", 0, 0, 100, 100, raised.transform);
+        var button = ui.Add<Image>("button", 0, 0, 100, 100, inside.transform);
+        foreach (var canvas in new[] { raised, inside }) canvas.gameObject.AddComponent<GraphicRaycaster>();
+        var covered = ui.Add<Canvas>("covered", 0, 0, 100, 100);
+        (covered.overrideSorting, covered.sortingOrder) = (true, 5);
+        covered.gameObject.AddComponent<GraphicRaycaster>();
+        ui.Add<Image>("below", 0, 0, 100, 100, covered.transform);
+        ui.Frame();
+        var hits = new List<RaycastResult>();
+        EventSystem.Current!.RaycastAll(new() { position = new(50, 50) }, hits);
+        Assert.Same(button.gameObject, hits[0].gameObject);
+    }
+
+    [Fact]
+    public void What_is_pointed_at_is_drawn_brighter_than_white()
+    {
+        using var ui = new CanvasWorld();
+        ui.Add<Image>("white", 0, 0, 100, 100).gameObject.AddComponent<Button>();
+        ui.Frame();
+        float Glow() => ui.Canvas.Sheets[0].Vertices[0].normal.Y;
+        Assert.Equal(0, Glow());
+        ui.Push(InputKind.PointerMove, 50, 50);
+        ui.World.Run(.3);
+        Assert.InRange(Glow(), .1f, .5f);
+    }
+
+    [Fact]
     public void A_list_is_dragged_by_the_buttons_in_it_which_then_take_no_click()
     {
         using var ui = new CanvasWorld();

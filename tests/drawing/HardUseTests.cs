@@ -43,6 +43,33 @@ public class HardUseTests
     }
 
     [Fact]
+    public void Pictures_and_meshes_that_nobody_holds_give_the_device_its_memory_back()
+    {
+        using var world = new TestWorld();
+        Eye();
+        var gpu = new HeadlessGpu();
+        world.World.Part<Drawing>().Use(gpu);
+        world.Frame();
+        var before = gpu.Living;
+        Make();
+        Assert.True(gpu.Living >= before + 20);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        world.Frame();
+        Assert.InRange(gpu.Living, 0, before + 3);               // the last ones may still lie on the stack
+
+        [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+        void Make()
+        {
+            for (int i = 0; i < 10; i++)
+            {
+                new Texture2D(4, 4).Handle(gpu);
+                new Mesh([default, default, default], [0, 1, 2]).Array(gpu);
+            }
+        }
+    }
+
+    [Fact]
     public void A_listener_that_fails_costs_nobody_the_picture()
     {
         using var world = new TestWorld();

@@ -28,6 +28,7 @@ sealed class BattleWorld : IDisposable
         ResLoader.LoadBattleGuide();
         Game.Until(() => LevelStartor.CheckInstance() && LevelStartor.Need().GetComponent<BattleGuideGameMain>() is { mBattleGuideMediator: not null }, "the battle");
         DispatcherUtil.RegisterDispatcher("", new Listener(this, DispatcherUtil.GetDispatcher("")!));
+        InsideMsgUtil.RegisterHandleMsgDispatcher(new BaseHandleMsgDispatcher([Server, new Ear(this)], [], ""));
         Game.Until(() => Self != null && !UILoadingWindow.Need().IsVisible(), "the player");
     }
 
@@ -39,6 +40,10 @@ sealed class BattleWorld : IDisposable
     /// What the client has sent, oldest first.
     public List<(int Type, byte[] Bytes)> Sent { get; } = [];
     public IEnumerable<T> SentAs<T>(int type) where T : class, new() => from message in Sent where message.Type == type select XConvert.ToObject<T>(message.Bytes);
+
+    /// What the client has told itself, oldest first.
+    public List<(string Message, object? Content)> Told { get; } = [];
+    public IEnumerable<object?> ToldOf(string message) => from told in Told where told.Message == message select told.Content;
 
     public void Run(double seconds) => Game.World.Run(seconds);
 
@@ -60,6 +65,15 @@ sealed class BattleWorld : IDisposable
     }
 
     public void Dispose() => Game.Dispose();
+
+    sealed class Ear(BattleWorld battle) : IGameLogicMediator
+    {
+        public void HandleInsideMsg(string strMsgType, object? msgContent) => battle.Told.Add((strMsgType, msgContent));
+        public void HandleNetMsg(int iMsgType, byte[] pMsg, int iLen, string strSocketDispatcherKey) { }
+        public void UpdateFiftyMs() { }
+        public void FixedUpdateFiftyMs() { }
+        public void Dispose() { }
+    }
 
     /// Keeps what passes on its way to the script.
     sealed class Listener(BattleWorld battle, IDispatcher script) : IDispatcher

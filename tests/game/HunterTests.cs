@@ -90,6 +90,38 @@ public class HunterTests
         Assert.Equal(CharacterStatusEnum.ATTACK, me.GetStatus());
     }
 
+    [Fact]
+    public void However_a_skill_ends_he_can_walk_and_shoot_afterwards()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 3, -6, hp: 1_000_000);
+        battle.Run(1);
+        var me = battle.Self!;
+        me.AttackMonster(crab);
+        me.OnSkill(CharacterSkillID.AccurateArrow);
+        Assert.Equal((CharacterStatusEnum.SKILL, true), (me.GetStatus(), me.m_bOnSkillUsed));
+        me.ChangeStatus(CharacterStatusEnum.IDLE);                          // as the tutorial does after a kill
+        me.AttackMonster(crab);
+        Assert.Equal(CharacterStatusEnum.ATTACK, me.GetStatus());
+        me.Move(new(4, 0, 4));
+        battle.Run(2);
+        Assert.True(Vector3.Distance(me.GetBodyPos(), new(4, 0, 4)) < .5f);
+    }
+
+    [Fact]
+    public void A_press_on_the_way_is_answered_at_its_end()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 3, -6, hp: 1_000_000);
+        battle.Run(1);
+        battle.Self!.Move(new(4, 0, 0));
+        battle.Run(.1);
+        battle.Self!.AttackMonster(crab);
+        Assert.Equal(CharacterStatusEnum.MOVE, battle.Self!.GetStatus());
+        battle.Game.Until(() => battle.SentAs<UdpShotReqDef>(UDP_SHOT_REQ_MSG).Any(), "the shot");
+        Assert.InRange(battle.Self!.GetBodyPos().X, 3.5f, 4.5f);
+    }
+
     // ---- who comes and goes
 
     static ZERER_GamePlayerNode Seat(BattleWorld battle, int seat, int user)
@@ -156,6 +188,8 @@ public class HunterTests
         var crab = battle.Monster(3025, 3, -6, hp: 1_000_000);
         battle.Run(1);
         var me = battle.Self!;
+        Assert.All(battle.SentAs<PlayerSysnchInfo>(UDP_PLAYER_SYSNCH_INFO), report => Assert.Equal((report.iX, report.iZ), (report.iTargetX, report.iTargetZ)));
+        me.OnAddStatus((int)EGunStatus.GUNBASE_LOCKFISH_STATUS);
         const int fourShots = (int)EGunStatus.GUNBASE_FOURSHOT_STATUS;
         battle.Me.m_dicLogicGunStatus[fourShots] = new() { iGunStatus = fourShots, iSeconds = 99 };
         foreach (int place in new[] { 0, 2, 3 }) Bring(battle.Me, place, self: true);
@@ -177,6 +211,7 @@ public class HunterTests
         GamePlayerManager.Need().RemoveStatus(me.m_iPos, fourShots);
         battle.Run(1);
         Assert.Equal([me], GamePlayerManager.Need().m_lisCharacters);
+        Assert.True(me.m_bIsOnLock);                                        // that status is not over
         Assert.True(battle.Game.Errors == "", battle.Game.Errors);
     }
 }

@@ -22,6 +22,7 @@ public class LogTests
         Parallel.For(0, 200, i => Log.Info("worker"));
         Task.Run(() => Log.Info("last")).Wait();
         world.Frame();
+        heard.RemoveAll(line => line is not ("all worker" or "all last"));       // a former test's threads may still have something to say
         Assert.Equal(201, heard.Count);
         Assert.Equal("all last", heard[^1]);
     }

@@ -60,6 +60,28 @@ public class MaskWindowTests
     }
 
     [Fact]
+    public void A_blurring_window_that_closes_at_once_leaves_no_picture()
+    {
+        using var ui = new PanelWorld();
+        var (mask, _) = Mask(ui);
+        var blur = mask.transform.Find("imgBlur")!.GetComponent<RawImage>()!;
+        UIBasePanel first = ui.Panel("first", mask: 3), second = ui.Panel("second", mask: 3);
+        first.Show();
+        first.Hide();
+        ui.World.Frames(2);
+        Assert.True(blur.texture == null && !blur.Enabled);
+
+        first.Show();
+        ui.World.Frames(2);
+        var picture = blur.texture;
+        second.Show();
+        second.Hide();
+        ui.World.Frames(2);
+        Assert.True(blur.Enabled && picture != null);
+        Assert.Same(picture, blur.texture);
+    }
+
+    [Fact]
     public void An_unknown_style_is_told_and_changes_nothing()
     {
         using var ui = new PanelWorld();

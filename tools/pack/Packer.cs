@@ -84,8 +84,7 @@ public sealed class Packer
         }
         foreach (var (name, bytes) in Tables.Make(Path.Combine(content, TableFolder), problems)) files[TableFolder + name] = bytes;
         if (withRecipes)
-            foreach (var (path, bytes) in Made())
-                if (!files.TryAdd(path, bytes)) problems.Add($"{path}: a recipe makes it too");
+            foreach (var (path, bytes) in Made()) files.TryAdd(path, bytes);         // a file of that path takes the recipe's place
         Grounds.Bake(files, problems);
     }
 

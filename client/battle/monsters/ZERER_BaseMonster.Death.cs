@@ -10,6 +10,7 @@ public partial class ZERER_BaseMonster
     public EMonsterDeathType m_iDeadType;
     public LogicFishDeadInfo m_deadInfo = new();
     public List<LogicFishExtraDropInfo> m_lisExtraDropInfo = [];
+    int extraDropped;
     public int m_iGold;
     public bool m_bHasDead;
 
@@ -24,7 +25,7 @@ public partial class ZERER_BaseMonster
     public virtual void Dead(LogicFishDeadInfo record, int seat, long bet, int shotId, bool taxFree, EMonsterDeathType type)
     {
         RecordDeadInfo(record, seat, bet, shotId, taxFree, type);
-        if (type != EMonsterDeathType.Attracted || !DoAttracted(null)) OnRealDead();
+        if (type != EMonsterDeathType.Attracted || m_bHasDead || !DoAttracted(null)) OnRealDead();
     }
 
     protected void RecordDeadInfo(LogicFishDeadInfo record, int seat, long bet, int shotId, bool taxFree, EMonsterDeathType type)
@@ -73,16 +74,22 @@ public partial class ZERER_BaseMonster
         OnRealDeadAnimationEnd();
     }
 
-    public virtual void OnRealDeadAnimationEnd() => m_lisExtraDropInfo.Clear();
+    public virtual void OnRealDeadAnimationEnd()
+    {
+        m_lisExtraDropInfo.Clear();
+        extraDropped = 0;
+    }
 
     // ---- what it leaves
 
     public virtual void HandleDrop() => DropItems(true);
     public virtual void AddExtraDrop(LogicFishExtraDropInfo drop) => m_lisExtraDropInfo.Add(drop);
 
+    /// Each falls once, however many are announced after it.
     public void DropExtraItems()
     {
-        foreach (var drop in m_lisExtraDropInfo) AddProp(drop.iPropID, drop.iPropNum, drop.iClickID, 0, false, 0);
+        for (; extraDropped < m_lisExtraDropInfo.Count; extraDropped++)
+            if (m_lisExtraDropInfo[extraDropped] is var drop) AddProp(drop.iPropID, drop.iPropNum, drop.iClickID, 0, false, 0);
     }
 
     /// When the money of a gold drop is announced: at once, when it arrives, or by the show of the death itself.

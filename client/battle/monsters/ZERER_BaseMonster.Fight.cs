@@ -11,14 +11,14 @@ public partial class ZERER_BaseMonster
     /// How many hunters aim at it.
     public int m_iIsOnLock;
 
-    bool m_bHasPursue;
-    int mHurtCount, mWeakCount, m_iLastHurtTime = HurtRest;
+    public bool m_bHasPursue;
+    public int mHurtCount, mWeakCount, m_iLastHurtTime = HurtRest;
 
     const int Attackable = 1 << (int)MonsterStatusEnum.IDLE | 1 << (int)MonsterStatusEnum.FREEZE | 1 << (int)MonsterStatusEnum.PATROL
         | 1 << (int)MonsterStatusEnum.PURSUE | 1 << (int)MonsterStatusEnum.ESCAPE | 1 << (int)MonsterStatusEnum.ATTACK | 1 << (int)MonsterStatusEnum.EXIT
         | 1 << (int)MonsterStatusEnum.ABNORMAL | 1 << (int)MonsterStatusEnum.HURT | 1 << (int)MonsterStatusEnum.WEAK | 1 << (int)MonsterStatusEnum.SPECIALIDLE;
 
-    public virtual bool IsCanBeAttack() => mCurrentStatus is not null && m_iNowHp > 0 && (Attackable >> (int)GetStatus() & 1) != 0 && GetBodyVisible();
+    public virtual bool IsCanBeAttack() => mCurrentStatus is not null && m_iNowHp > 0 && !m_bHasDead && (Attackable >> (int)GetStatus() & 1) != 0 && GetBodyVisible();
 
     // ---- it strikes
 
@@ -32,9 +32,12 @@ public partial class ZERER_BaseMonster
         foreach (float number in attack.GetAttackData(m_iCurSkillIndex))
         {
             int area = (int)number;
-            var offset = areas.GetAttackOffset(area);
-            slot.LocalPosition = new(offset.X, slot.LocalPosition.Y, offset.Y);
-            slot.LocalEulerAngles = slot.LocalEulerAngles with { Y = areas.GetAttackRot(area) };
+            if (slot != GetBodyTransform())                         // a body without such a slot stays where it is
+            {
+                var offset = areas.GetAttackOffset(area);
+                slot.LocalPosition = new(offset.X, slot.LocalPosition.Y, offset.Y);
+                slot.LocalEulerAngles = slot.LocalEulerAngles with { Y = areas.GetAttackRot(area) };
+            }
             if (ZERER_MonsterAttackHelper.CheckHitArea(default, slot.InverseTransformPoint(target), area)) return true;
         }
         return false;

@@ -3,7 +3,7 @@ namespace Client;
 // What is heard of it.
 public partial class ZERER_BaseMonster
 {
-    int m_iLastHurtSpeakTime;
+    public int m_iLastHurtSpeakTime;
 
     static bool Play(string key) => SoundManager.Get()?.PlayAudioItem(key) == true;
 

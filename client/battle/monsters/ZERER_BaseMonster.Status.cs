@@ -9,11 +9,11 @@ public partial class ZERER_BaseMonster
         NORMALATTRACTED, SPECIALIDLE,
     }
 
-    protected MonsterStatusEnum mNextStatus;
-    protected ZERER_MonsterStatus? mCurrentStatus, m_lastStatus;
+    public MonsterStatusEnum mNextStatus;
+    public ZERER_MonsterStatus? mCurrentStatus, m_lastStatus;
     public Dictionary<MonsterStatusEnum, ZERER_MonsterStatus> m_dicStatus = [];
 
-    /// Told to leave while it could not.
+    /// Told to leave. Whatever comes between, it does so as soon as it can.
     bool mustLeave;
 
     public virtual void InitStatus()
@@ -54,16 +54,26 @@ public partial class ZERER_BaseMonster
 
     // ---- what it is to be
 
-    /// The dead go nowhere but away.
-    public void ChangeStatus(MonsterStatusEnum status) => mNextStatus = m_bHasDead && status != MonsterStatusEnum.DESTROY ? MonsterStatusEnum.DEAD : status;
+    /// Killed, but its death is still to come: it is drawn to its killer, or shown on a stage of its own.
+    internal bool IsDying => m_iDeadPos != -1 && !m_bHasDead;
+
+    bool IsItsEnd(MonsterStatusEnum status) => status is MonsterStatusEnum.DEAD or MonsterStatusEnum.DESTROY
+        || IsDying && status is (MonsterStatusEnum.SPECIAL or MonsterStatusEnum.ATTRACTED);
+
+    /// The last wish of a frame counts. But the dead go nowhere but away, and whoever is to end is kept by nothing less.
+    public void ChangeStatus(MonsterStatusEnum status)
+    {
+        if (m_bHasDead && status != MonsterStatusEnum.DESTROY) status = MonsterStatusEnum.DEAD;
+        if ((IsDying || mNextStatus == MonsterStatusEnum.DESTROY) && !IsItsEnd(status)) return;
+        mNextStatus = status;
+    }
 
     /// Wishes that a status utters on its entry are lost: the old wish is struck out afterwards.
     public virtual void LogicFastUpdate()
     {
-        if (mNextStatus == MonsterStatusEnum.Null) return;
-        DoChangeStatus(mNextStatus);
+        if (mNextStatus != MonsterStatusEnum.Null) DoChangeStatus(mNextStatus);
         mNextStatus = MonsterStatusEnum.Null;
-        if (mustLeave && MonsterEvents.After(GetStatus(), MonsterEvent.Exit) == MonsterStatusEnum.EXIT) ChangeStatus(MonsterStatusEnum.EXIT);
+        if (mustLeave) Tell(MonsterEvent.Exit);
     }
 
     public virtual void DoChangeStatus(MonsterStatusEnum status)
@@ -86,7 +96,6 @@ public partial class ZERER_BaseMonster
         mCurrentStatus?.LeaveState();
         if (ReferenceEquals(next, mCurrentStatus)) return;
         mCurrentStatus = next;
-        if (status is MonsterStatusEnum.EXIT or MonsterStatusEnum.DEAD or MonsterStatusEnum.DESTROY) mustLeave = false;
         next.EnterState();
     }
 
@@ -137,13 +146,14 @@ public partial class ZERER_BaseMonster
     {
         if (type == 2)
         {
-            if (!Tell(MonsterEvent.Exit) && !m_bHasDead && GetStatus() is not (MonsterStatusEnum.EXIT or MonsterStatusEnum.DESTROY)) mustLeave = true;
+            mustLeave = true;
+            Tell(MonsterEvent.Exit);
             if (GetStatus() == MonsterStatusEnum.FREEZE) m_lastStatus = FindMonsterStatus(MonsterStatusEnum.EXIT);
         }
-        else
+        else if (!IsDying)                                                  // or nobody would get what it leaves
         {
             ExitEff();
-            mNextStatus = MonsterStatusEnum.DESTROY;
+            ChangeStatus(MonsterStatusEnum.DESTROY);
         }
         RemoveSelfStagePriorityInfo(false);
     }
@@ -174,7 +184,6 @@ public partial class ZERER_BaseMonster
         if (IsDestroyStatus() || IsDeadStatus()) return;
         if (status == EFishSpeStatus.ICE_FISH_STATUS) ShowMonsterSlotDownEffect(false);
         if (status != EFishSpeStatus.FREEZE_FISH_STATUS) return;
-        m_motion.Live?.SetSpeed(mMoveSpeed);
         if (GetStatus() == MonsterStatusEnum.FREEZE) ChangeToPrevStatus();
         else if (mNextStatus == MonsterStatusEnum.FREEZE) mNextStatus = MonsterStatusEnum.Null;
     }

@@ -104,12 +104,13 @@ public partial class ZERER_BaseMonster : Actor
             return;
         }
         BattleLink.Tell("createMonsterTips", new object[] { monsterInfo });
-        TimerManager.Need().AddEvent(Appear, (int)monsterInfo.appearTipTime, 1, true);
+        if ((int)monsterInfo.appearTipTime is > 0 and var seconds) TimerManager.Need().AddEvent(Appear, seconds, 1, true);
+        else Appear();
     }
 
     bool TakesTip(MonsterGeneralInfo record)
     {
-        if (GameManager.Get() is not { } battle || battle.gameStartTime <= ZERER_GlobalData.HEARTBEATNOTICETIME || monsterInfo.appearTipTime < 1) return false;
+        if (GameManager.Get() is not { } battle || battle.gameStartTime <= ZERER_GlobalData.HEARTBEATNOTICETIME) return false;
         if (GameMonsterManager.Get() is not { } field || GamePlayerManager.Get() is not { } players) return false;
         if (Vector3.Distance(new(record.m_fX, 0, record.m_fZ), players.GetSelfCharacterCenterPos()) > monsterInfo.appearTipDistance) return false;
         float now = (float)Time.SinceScene;
@@ -194,13 +195,18 @@ public partial class ZERER_BaseMonster : Actor
         if (effect != null) effGoList.Add(effect);
     }
 
+    public void ReleaseEffGo()
+    {
+        foreach (var effect in effGoList) ResLoader.DestroyObject(effect);
+        effGoList.Clear();
+    }
+
     public virtual void Disable()
     {
         if (m_pBodyInfo == null) return;
         SetLockEffectVisible(false);
         ReleaseModel();
-        foreach (var effect in effGoList) ResLoader.DestroyObject(effect);
-        effGoList.Clear();
+        ReleaseEffGo();
         m_pBodyInfo.SetActive(false);
         ResLoader.DestroyObject(m_pBodyInfo);
         m_pBodyInfo = null;

@@ -92,8 +92,8 @@ public sealed class GamePlayerManager : SingletonObject<GamePlayerManager>
 
     static void Link(ZERER_BaseCharacter main, ZERER_BaseCharacter clone)
     {
-        main.NoumenonInit(clone, clone.m_iVirtualPos);
         clone.AvatarInit(main);
+        main.NoumenonInit(clone, clone.m_iVirtualPos);              // from its place it sees its former target again
     }
 
     /// Its seat still belongs to the same player, and a clone's to one who has clones.
@@ -163,9 +163,13 @@ public sealed class GamePlayerManager : SingletonObject<GamePlayerManager>
     public void RemoveStatus(int seat, int gunStatus)
     {
         var main = GetCharacterByPos(seat);
-        main?.OnRemoveStatus(gunStatus);
-        if ((EGunStatus)gunStatus is not (EGunStatus.GUNBASE_DOUBLESHOT_STATUS or EGunStatus.GUNBASE_TRIBLESHOT_STATUS or EGunStatus.GUNBASE_FOURSHOT_STATUS)) return;
+        if ((EGunStatus)gunStatus is not (EGunStatus.GUNBASE_DOUBLESHOT_STATUS or EGunStatus.GUNBASE_TRIBLESHOT_STATUS or EGunStatus.GUNBASE_FOURSHOT_STATUS))
+        {
+            main?.OnRemoveStatus(gunStatus);
+            return;
+        }
         foreach (int place in (ReadOnlySpan<int>)[0, 2, 3]) RemovePlayer(seat, place);
+        main?.ShowBuff(ZERER_BaseCharacter.CloneBuff, false);
         main?.AvatarHide();
     }
 

@@ -3,7 +3,7 @@ namespace Client;
 // What a status of its seat does to it.
 public partial class ZERER_BaseCharacter
 {
-    const int LockBuff = 1, ViolentBuff = 2, CloneBuff = 3;
+    internal const int LockBuff = 1, ViolentBuff = 2, CloneBuff = 3;
 
     /// How many statuses hold the aim, and whether any does.
     public int m_iOnLockType;

@@ -48,7 +48,7 @@ public partial class ZERER_BaseCharacter
         return true;
     }
 
-    bool GetWeapon()
+    public bool GetWeapon()
     {
         foreach (var old in mWeaponGameObjects) ResLoader.DestroyObject(old);
         mWeaponGameObjects.Clear();

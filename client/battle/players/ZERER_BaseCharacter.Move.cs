@@ -41,7 +41,14 @@ public partial class ZERER_BaseCharacter
 
     public virtual Vector3[] GetNavPath() => m_motion.Live?.GetNavPath() ?? [];
     public virtual bool IsMoving() => GetStatus() == CharacterStatusEnum.MOVE;
-    public virtual void SetPos(Vector3 position) => m_motion.Live?.SetPos(position);
+
+    /// He has arrived where he is put.
+    public virtual void SetPos(Vector3 position)
+    {
+        m_motion.Live?.SetPos(position);
+        m_pMoveAim = GetBodyPos();
+    }
+
     public Vector2 GetPosV2() => (m_noumenon ?? this).GetBodyPos() is var p ? new(p.X, p.Z) : default;
 
     public virtual void OnRockerMove(float x, float y)
@@ -90,7 +97,7 @@ public partial class ZERER_BaseCharacter
     {
         if (m_motion == null) return;
         m_motion.SetNavEnabled(false);
-        m_motion.SetPos(place);
+        SetPos(place);
         m_motion.SetNavEnabled(true);
     }
 

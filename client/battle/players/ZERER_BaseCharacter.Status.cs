@@ -7,7 +7,7 @@ public partial class ZERER_BaseCharacter
 
     public Dictionary<CharacterStatusEnum, ZERER_CharacterStatus> m_dicStatus = [];
     public CharacterStatusEnum m_lastStatus = CharacterStatusEnum.IDLE;
-    protected ZERER_CharacterStatus? m_characterStatus;
+    public ZERER_CharacterStatus? m_characterStatus;
 
     /// Sent away before it had a status.
     bool hasLeft;
@@ -25,14 +25,25 @@ public partial class ZERER_BaseCharacter
     public virtual CharacterStatusEnum GetStatus() => m_characterStatus?.statusEnum ?? (hasLeft ? CharacterStatusEnum.DESTROY : CharacterStatusEnum.DEAD);
     public bool IsNormal() => GetStatus() is not (CharacterStatusEnum.LEAVE or CharacterStatusEnum.DESTROY);
 
-    /// The entry may itself change the status again; the last change wins.
+    /// The entry may itself change the status again; the last change wins. Who takes leave is not held back.
     public void ChangeStatus(CharacterStatusEnum status)
     {
-        if (status == CharacterStatusEnum.IDLE && GetStatus() == CharacterStatusEnum.LEAVE || !m_dicStatus.TryGetValue(status, out var next)) return;
+        var now = m_characterStatus?.statusEnum;
+        if (now == CharacterStatusEnum.DESTROY || now == CharacterStatusEnum.LEAVE && status is not (CharacterStatusEnum.LEAVE or CharacterStatusEnum.DESTROY)) return;
+        if (!m_dicStatus.TryGetValue(status, out var next)) return;
         SetAnimatorSpeed(1);
-        if (m_characterStatus is not null && GetStatus() != CharacterStatusEnum.SKILL) m_lastStatus = GetStatus();
+        if (now == CharacterStatusEnum.SKILL && status != CharacterStatusEnum.SKILL) EndSkill();
+        else if (now is { } last and not CharacterStatusEnum.SKILL) m_lastStatus = last;
         m_characterStatus = next;
         next.Init(this);
+    }
+
+    /// Whatever ends it gives the hunter his legs and his bow back.
+    void EndSkill()
+    {
+        m_bOnSkillUsed = false;
+        SetAnimatorCurSkillType(EActorSkill.Null, false);
+        if (!m_bIsTransfer) SetMoveSpeed(mMoveSpeed);
     }
 
     public virtual void Attack(ZERER_BaseMonster monster)

@@ -11,10 +11,10 @@ public partial class ZERER_BaseCharacter
     /// Seconds for which an order to attack holds although the next round is refused.
     public float forceAttackTime = .2f, forceAttackTimer;
     public int m_iAttackTurnPos = 1, m_iLastAttackTime;
-    int m_pAvatarLastAttackMainID, m_pAvatarLastAttackSubID;
+    public int m_pAvatarLastAttackMainID, m_pAvatarLastAttackSubID;
 
     /// Grows while nobody is found.
-    float m_fSearchCircleRadius = 6;
+    public float m_fSearchCircleRadius = 6;
 
     // ---- the target
 

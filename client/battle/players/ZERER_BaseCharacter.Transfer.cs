@@ -65,7 +65,6 @@ public partial class ZERER_BaseCharacter
     public void TransferTo(Vector3 destination)
     {
         JumpTo(destination);
-        m_pMoveAim = GetBodyPos();
         if (!m_bSelf) return;
         Report(destination, 1);
         LevelStartor.Get()?.StartRoutine(WaitForOut());

@@ -23,7 +23,7 @@ public partial class ZERER_BaseCharacter : Actor
     public int m_iNewerGuideStatus = -1;
     public bool m_bInit;
     public ZERER_GamePlayerNode? m_myPlayer = GDUtil.myPlayerNode;
-    Animator? m_gameCameraAnimator;
+    public Animator? m_gameCameraAnimator;
     public AreaTriggerSystemBaseController? m_areaTriggerSystemBaseCtrl { get; set; }
 
     public bool IsMainBody => m_iVirtualPos == 1;
@@ -110,7 +110,7 @@ public partial class ZERER_BaseCharacter : Actor
         BattleLink.Tell("initPlayer", this);
     }
 
-    void PlaceOnGround(Vector3 place) => m_motion.Live?.SetPos(Navigation.Sample(place, 100, out var ground) ? ground : place);
+    void PlaceOnGround(Vector3 place) => SetPos(Navigation.Sample(place, 100, out var ground) ? ground : place);
 
     /// Around the place where the room's hunters appear.
     public Vector3 GetInitPos() => m_iPos switch

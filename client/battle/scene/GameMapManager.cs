@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Client;
 
 /// Prepares the map once it is known which room this is. The map itself is the scene.
@@ -5,6 +7,7 @@ public sealed class GameMapManager : GameContainManager<GameMapManager>
 {
     /// From where shows are seen.
     public Transform? m_performPosition;
+    Routine? readAhead;
 
     /// For scripts.
     public GameObject? GoMap { get; set; }
@@ -33,6 +36,25 @@ public sealed class GameMapManager : GameContainManager<GameMapManager>
         AddCameraCtrl();
         PlayMapBgm();
         Shader.SetGlobal("_MainLightDir", new Vector4(.5f, -1, .5f, 0));
+        readAhead ??= StartRoutine(ReadAhead());
+    }
+
+    /// What the room's monsters bring is read while the hunt begins, one thing after another. Read when it is first seen or
+    /// heard, a boss would stop the picture.
+    static IEnumerator ReadAhead()
+    {
+        if (ZERER_Config.Get() is not { } tables || SoundManager.Get() is not { } sounds) yield break;
+        int room = ZERER_GlobalData.m_serverRoomType;
+        foreach (int type in tables.roomInfo.GetMonsterList(room) ?? [])
+        {
+            if (tables.monsterInfo.FindMonsterInfo(type) is not { } row) continue;
+            string[] templates = [$"monster_{type}_prefab", $"actor_monster_{type}_prefab", row.IsBossMonster() ? $"actor_perform_{type}_prefab" : $"eff_bomb_{type}_prefab"];
+            foreach (string key in templates)
+                if (ResLoader.ContainsKey(key)) yield return ResLoader.LoadAssetAsync<GameObject>(key);
+            var names = MonsterNames.Of(row.baseMonsterType);
+            foreach (string key in (string[])[names.Appear, names.Attack, names.Hurt, names.Dead]) yield return sounds.GetAudioClipAsync(key);
+        }
+        yield return sounds.GetAudioClipAsync($"sound_bgm_boss_{room}");
     }
 
     public void AddCameraCtrl()

@@ -27,6 +27,10 @@ end
 own.socketNotLink = ZERER_GameLogicMediator.Reconnect
 function own.userSitDownSuccess() lost, seated = 0, true end
 
+-- Who gets no seat can only go back.
+function own.userSitDownError(why) Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageExitToLogin(why) end
+function own.userSitDownErrorNotExpect(code) own.userSitDownError("入座失败,错误编号:" .. code .. "！") end
+
 function ZERER_GameLogicMediator:ctor() lost, waiting, seated = 0, false, false end
 
 -- Who never sat here has nothing to lose. After some tries the client itself gives up, with a message that leads out.

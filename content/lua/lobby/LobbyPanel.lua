@@ -3,15 +3,32 @@
 class("LobbyPanel", Window)
 LobbyPanel.m_compsDes = "PlayerName@Text, Gold@Text, Gems@Text, Start@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Mail@Image"
 
-function LobbyPanel:OnEnable() self:Refresh() end
+-- Without the web service nobody knows what he owns.
+local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
+
+local function amount(owned)
+  return (isKnown() or owned ~= 0) and Client.LuaUtil.GoldToString(owned, 3) or "-"
+end
+
+function LobbyPanel:OnEnable()
+  self:Refresh()
+  if not isKnown() then Client.LuaGlobalFunc.ShowTip("没有连接服务器") end
+end
 function LobbyPanel:OnDisable() end
 
 function LobbyPanel:Refresh()
   local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
   local name = Client.ZERER_GlobalData.nickname
   comps.PlayerName.text = name ~= "" and name or "无名猎手"
-  comps.Gold.text = Client.LuaUtil.GoldToString(me and me:GetCurGoldNum() or 0, 3)
-  comps.Gems.text = Client.LuaUtil.GoldToString(me and me:GetCurGemNum() or 0, 3)
+  comps.Gold.text = amount(me and me:GetCurGoldNum() or 0)
+  comps.Gems.text = amount(me and me:GetCurGemNum() or 0)
+end
+
+-- Who looks sees it before he clicks.
+function LobbyPanel:Init()
+  for _, place in ipairs { "Bag", "Mail" } do
+    self.m_comps[place].gameObject:AddComponent(Engine.CanvasGroup).alpha = .5
+  end
 end
 
 local function closed() Client.LuaGlobalFunc.ShowTip("尚未开放") end

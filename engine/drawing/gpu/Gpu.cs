@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 namespace Engine;
 
 public enum TextureFormat { Rgba8, R8, Rgba16F, Depth }
@@ -88,6 +89,16 @@ public abstract class Gpu : IDisposable
     /// Draw calls since the start.
     public long Draws { get; protected set; }
 
+    readonly ConcurrentQueue<Action> unheld = new();
+
+    /// For finalizers, which run on a thread of their own: nobody holds the thing any more, so its memory goes back with the next frame.
+    internal void ReleaseLater(Action release) => unheld.Enqueue(release);
+
+    internal void ReleaseUnheld()
+    {
+        while (unheld.TryDequeue(out var release)) release();
+    }
+
     public abstract int CreateBuffer(ReadOnlySpan<byte> data, bool indices = false);
     /// A buffer to be rewritten: its content is undefined until updated.
     public abstract int CreateBuffer(int bytes, bool indices = false);
@@ -102,10 +113,10 @@ public abstract class Gpu : IDisposable
     public abstract GpuProgram CreateProgram(string name, string vertex, string fragment);
     public abstract void DeleteProgram(GpuProgram program);
 
-    /// Rows from the bottom up.
     /// Memory that textures take, without copies for samples and smaller sizes.
     public virtual long TextureBytes => 0;
 
+    /// Rows from the bottom up.
     public abstract int CreateTexture(in GpuTextureInfo info, ReadOnlySpan<byte> pixels);
     public abstract void UpdateTexture(int texture, in GpuTextureInfo info, int x, int y, int width, int height, ReadOnlySpan<byte> pixels);
     public abstract void DeleteTexture(int texture);

@@ -8,6 +8,8 @@ sealed class SeaPictures : Recipe
     public override IEnumerable<(string Path, byte[] Bytes)> Make()
     {
         yield return ("builtin/ui/bg_login.png", Dusk().ToPng());
+        yield return ("builtin/ui/title_boat.png", Boat().ToPng());
+        yield return ("builtin/ui/title_shadow.png", Shadow().ToPng());
         yield return ("builtin/ui/bg_loading_bg.png", Depth().ToPng());
     }
 
@@ -23,8 +25,6 @@ sealed class SeaPictures : Recipe
         Islands(draw, 0, 150, Palette.Line.Lit(.1f), 3);
         Islands(draw, 0, 78, Palette.Panel.Lit(.1f), 6);
         Sea(draw);
-        Shadow(draw, new(760, 236), 330);
-        Boat(draw, new(560, Horizon - 46), 1);
         Rocks(draw, 0, 330, 250);
         Rocks(draw, Width, 460, 320);
         return draw.Finish();
@@ -103,30 +103,36 @@ sealed class SeaPictures : Recipe
         });
     }
 
+    // What moves on the title is a picture of its own; `title_sea.prefab` puts them together.
+
     /// Something large passes below the surface.
-    static void Shadow(Facets draw, Vector2 at, float size)
+    static Picture Shadow()
     {
-        var color = Palette.DeepSea.Lit(-.75f).WithAlpha(.5f);
-        Vector2 P(float x, float y) => at + new Vector2(x, y * .42f) * size;
-        draw.Polygon(color, P(-1, 0), P(-.72f, .24f), P(-.25f, .36f), P(.3f, .22f), P(.86f, 0), P(.3f, -.24f), P(-.25f, -.34f), P(-.72f, -.22f));
-        draw.Triangle(P(.8f, 0), P(1.32f, .46f), P(1.14f, 0), color);
-        draw.Triangle(P(.8f, 0), P(1.14f, 0), P(1.32f, -.4f), color);
-        draw.Triangle(P(-.2f, .33f), P(.18f, .72f), P(.16f, .25f), color);
-        draw.Triangle(P(-.3f, -.32f), P(.05f, -.75f), P(.05f, -.3f), color);
+        var picture = new Picture(800, 224);
+        var brush = new Brush(picture, 0, 0, picture.Width, picture.Height, 1);
+        Shape Part(params float[] at) => Shape.Polygon([.. at.Chunk(2).Select(p => new Vector2(345, 112) + new Vector2(p[0], p[1] * .42f) * 330)]);
+        brush.Fill(Part(-1, 0, -.72f, .24f, -.25f, .36f, .3f, .22f, .86f, 0, .3f, -.24f, -.25f, -.34f, -.72f, -.22f)
+            | Part(.8f, 0, 1.32f, .46f, 1.14f, 0, 1.32f, -.4f) | Part(-.2f, .33f, .18f, .72f, .16f, .25f) | Part(-.3f, -.32f, .05f, -.75f, .05f, -.3f), Palette.DeepSea.Lit(-.75f));
+        brush.Bleed();
+        return picture;
     }
 
-    static void Boat(Facets draw, Vector2 at, float size)
+    static Picture Boat()
     {
-        Vector2 P(float x, float y) => at + new Vector2(x, y) * size;
-        draw.Polygon(Palette.DeepSea.Lit(-.5f).WithAlpha(.35f), P(-62, -4), P(66, -4), P(40, -16), P(-40, -16));
-        draw.Polygon(Color.Parse("7a4a34"), P(-66, 20), P(-46, -6), P(44, -6), P(72, 26));
-        draw.Polygon(Color.Parse("a86a43"), P(-66, 20), P(0, 12), P(72, 26), P(0, 6));
-        draw.Polygon(Color.Parse("4a3430"), P(-3, 12), P(3, 12), P(3, 140), P(-1, 140));
-        draw.Triangle(P(7, 26), P(7, 134), P(66, 34), Palette.Cream);
-        draw.Triangle(P(7, 26), P(7, 134), P(30, 30), Palette.Sand);
-        draw.Triangle(P(-6, 30), P(-6, 118), P(-46, 36), Palette.Sand.Lit(-.15f));
-        Disc(draw, P(70, 38), 7, Palette.Gold);
-        Disc(draw, P(70, 38), 20, Palette.Gold.WithAlpha(.25f));
+        const int scale = 2;
+        var picture = new Picture(180 * scale, 180 * scale);
+        var brush = new Brush(picture, 0, 0, picture.Width, picture.Height, scale);
+        void Part(Color color, params float[] at) => brush.Fill(Shape.Polygon([.. at.Chunk(2).Select(p => new Vector2(84 + p[0], 24 + p[1]))]), color);
+        Part(Color.Parse("4a3430"), -3, 12, 3, 12, 3, 140, -1, 140);
+        Part(Palette.Cream, 7, 26, 7, 134, 66, 34);
+        Part(Palette.Sand, 7, 26, 7, 134, 30, 30);
+        Part(Palette.Sand.Lit(-.15f), -6, 30, -6, 118, -46, 36);
+        Part(Color.Parse("7a4a34"), -66, 20, -46, -6, 44, -6, 72, 26);
+        Part(Color.Parse("a86a43"), -66, 20, 0, 12, 72, 26, 0, 6);
+        brush.Fill(Shape.Circle(154, 62, 20), Palette.Gold.WithAlpha(.25f));
+        brush.Fill(Shape.Circle(154, 62, 7), Palette.Gold);
+        brush.Bleed();
+        return picture;
     }
 
     /// A heap of boulders in a lower corner.

@@ -44,6 +44,9 @@ public sealed class JumpTrackBehaviour : TimelineBehaviour
         for (int i = 0; i < ran.Length; i++) ran[i] = node.Inputs[i].Weight > 0;
     }
 
+    /// For scripts: where the next jump goes.
+    public void ChangeIndex(int index) => jumpToIndex = index;
+
     bool HasEnded(TimelineNode node)
     {
         for (int i = 0; i < ran.Length; i++)

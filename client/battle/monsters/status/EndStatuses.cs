@@ -63,14 +63,11 @@ public sealed class ZERER_ExitMonsterStatus : ZERER_MonsterStatus
         m_monster.ChangeStatus(MonsterStatusEnum.DESTROY);
     }
 
-    public override void LeaveState()
-    {
-        if (exitEff != null) mLastExitTime = mExitTime;
-    }
+    /// Who is held up goes on counting where it was.
+    public override void LeaveState() => mLastExitTime = mExitTime;
 
     public override bool Hear(MonsterEvent what)
     {
-        if (what == MonsterEvent.Freeze) mLastExitTime = mExitTime;
         if (what == MonsterEvent.Dead) HideCountdown();
         return base.Hear(what);
     }
@@ -84,6 +81,9 @@ public sealed class ZERER_DeadMonsterStatus : ZERER_MonsterStatus
 
     int m_iCurDestroyFrame;
     Sequence? m_seq;
+
+    /// Whether the player shot by himself when it stopped him.
+    bool? firedBefore;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.DEAD;
 
@@ -104,20 +104,29 @@ public sealed class ZERER_DeadMonsterStatus : ZERER_MonsterStatus
         if (m_monster.monsterInfo.deathStopAutoAttack != 1 || GDUtil.myPlayerNode is not { } me || m_monster.m_iDeadPos != me.m_iTableNumExtra) return;
         bool byRoom = m_monster.monsterInfo.monsterGrade is 5 or 6 or 8 && (GDUtil.globalParams as ZERER_GameGlobalParam)?.currentRoomInfo?.deathStopAutoAttack == 1;
         if (!byRoom && LevelStartor.Get()?.domain != LevelStartor.EDomain.ChallengeBoss) return;
+        firedBefore = me.m_bAutoFight;
         me.m_bAutoFight = false;
         me.m_bAutoFightFromSpecialMonster = true;
     }
 
+    /// At the latest when the body goes.
+    internal void LetHimFire()
+    {
+        if (firedBefore is not { } fired || GDUtil.myPlayerNode is not { m_bAutoFightFromSpecialMonster: true } me) return;
+        me.m_bAutoFight = fired;
+        me.m_bAutoFightFromSpecialMonster = false;
+    }
+
     public void PLayDeadFly()
     {
-        if (m_monster.IsBoss() || m_seq is not null || m_monster.monsterInfo.deadPlay is not [> 0, ..]) return;
-        var from = m_monster.attackTarget?.IsNormal() == true ? m_monster.attackTarget : m_monster.m_pAttackMySelf;
-        if (from is not null && m_monster.GetBodyTransform() is { } body) DOfly(from, body);
+        if (!m_monster.IsBoss() && m_seq is null && m_monster.monsterInfo.deadPlay is [> 0, ..]) DOfly();
     }
 
     /// Away from who killed it, up and down again.
-    void DOfly(ZERER_BaseCharacter from, Transform body)
+    public void DOfly()
     {
+        var killer = m_monster.attackTarget?.IsNormal() == true ? m_monster.attackTarget : m_monster.m_pAttackMySelf;
+        if (killer is not { } from || m_monster.GetBodyTransform() is not { } body) return;
         m_monster.LookAtTarget(from.GetBodyTransform());
         var fly = m_monster.monsterInfo.deadPlay;
         m_seq = KnockBack.Throw(body, from.GetBodyPos(), fly[0], fly.ElementAtOrDefault(1), FlightTime, FlightTime * RiseShare, FlightTime * (1 - RiseShare));
@@ -150,6 +159,7 @@ public sealed class ZERER_DestroyMonsterStatus : ZERER_MonsterStatus
     public override void EnterState()
     {
         base.EnterState();
+        m_monster.FindMonsterStatus<ZERER_DeadMonsterStatus>(MonsterStatusEnum.DEAD)?.LetHimFire();
         m_monster.CloseAttackEff();
         SendMessageRemoveMonster();
     }

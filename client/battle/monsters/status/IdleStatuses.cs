@@ -70,7 +70,7 @@ public sealed class ZERER_SpecialIdleMonsterStatus : ZERER_MonsterStatus
 /// Comes onto the field.
 public sealed class ZERER_AppearMonsterStatus : ZERER_MonsterStatus
 {
-    /// So long may a model that is in sight take to arrive.
+    /// So long may a model that is in sight take to arrive and to begin.
     const int LongestWait = 120;
 
     bool m_bNeedPatrol, m_bAlreadyAppear;
@@ -90,18 +90,20 @@ public sealed class ZERER_AppearMonsterStatus : ZERER_MonsterStatus
         if (!m_bAlreadyAppear) m_monster.SetAnimatorAppear();
     }
 
-    /// Out of sight there is nothing to wait for.
+    /// Out of sight there is nothing to wait for. Who is still to be announced comes afterwards.
     public override void Update()
     {
-        bool appearing = m_monster.IsAnimatorAppearAction();
-        if (!m_bAlreadyAppear && !m_monster.IsModelVisible() && m_monster.isVisible && waited++ < LongestWait) return;
-        if (!m_bAlreadyAppear && m_monster.IsModelVisible())
+        if (!m_bAlreadyAppear && !m_monster.GetBodyVisible()) return;
+        if (m_monster.IsAnimatorAppearAction())
         {
-            if (appearing) m_bAlreadyAppear = true;
-            else m_monster.SetAnimatorAppear();
+            m_bAlreadyAppear = true;
             return;
         }
-        if (appearing) return;
+        if (!m_bAlreadyAppear && (m_monster.isVisible || m_monster.IsModelVisible()) && waited++ < LongestWait)
+        {
+            m_monster.SetAnimatorAppear();
+            return;
+        }
         if (!m_bNeedPatrol) m_monster.WantIdle();
         m_monster.ChangeStatus(m_bNeedPatrol ? MonsterStatusEnum.PATROL : MonsterStatusEnum.IDLE);
     }

@@ -133,7 +133,7 @@ public sealed class ZERER_EscapeMonsterStatus : ZERER_MonsterStatus
 
     public override void Update()
     {
-        if (Vector3.Distance(m_monster.GetBodyPos(), m_monster.m_pMoveAim) <= Home)
+        if (Vector3.Distance(m_monster.GetBodyPos(), m_monster.m_pMoveAim) <= Home || m_bIsMoving && m_monster.IsNeedToStop())
         {
             m_monster.WantPatrol();
             m_monster.ChangeStatus(MonsterStatusEnum.IDLE);
@@ -148,17 +148,17 @@ public sealed class ZERER_EscapeMonsterStatus : ZERER_MonsterStatus
 public sealed class ZERER_AttackMonsterStatus : ZERER_MonsterStatus
 {
     const float NearlyOver = .9f;
+    const int LongestBlow = 600;
 
-    bool m_bCurRoundAttacked;
+    bool m_bCurRoundAttacked, goneIdle;
+    int frames;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.ATTACK;
-
-    bool goneIdle;
 
     public override void EnterState()
     {
         base.EnterState();
-        m_bCurRoundAttacked = false;
+        (m_bCurRoundAttacked, frames) = (false, 0);
         goneIdle = ZERER_Config.Get()?.monsterInfo.HasAttackAnime(m_monster.m_iType) != true;
         if (goneIdle)
         {
@@ -211,7 +211,7 @@ public sealed class ZERER_AttackMonsterStatus : ZERER_MonsterStatus
     /// Out of sight nothing is animated, and the blow is over at once. In the first frames the former state may still be current.
     bool BlowIsOver()
     {
-        if (!m_monster.IsModelVisible()) return true;
+        if (!m_monster.IsModelVisible() || ++frames > LongestBlow) return true;
         var state = m_monster.GetAnimatorCurrentStateInfo(0);
         return state.Tag == "Skill" && state.NormalizedTime >= NearlyOver;
     }

@@ -48,8 +48,13 @@ public abstract class FlinchStatus : ZERER_MonsterStatus
     {
         if (m_monster.IsBoss() || m_monster.attackTarget?.IsNormal() == true || m_monster.m_pAttackMySelf is not { } attacker) return;
         m_monster.LookAtTarget(attacker.GetBodyTransform());
-        if (Push is { Far: > 0 } push && m_monster.GetBodyTransform() is { } body)
-            KnockBack.Throw(body, attacker.GetBodyPos(), push.Far, push.High, PushTime, RiseTime, RiseTime);
+        if (Push.Far > 0) MoveTo();
+    }
+
+    public void MoveTo()
+    {
+        if (m_monster.m_pAttackMySelf is { } attacker && m_monster.GetBodyTransform() is { } body)
+            KnockBack.Throw(body, attacker.GetBodyPos(), Push.Far, Push.High, PushTime, RiseTime, RiseTime);
     }
 
     public override void Update()
@@ -99,11 +104,11 @@ public abstract class PullStatus : ZERER_MonsterStatus
         m_monster.StopMove();
         if (m_monster.m_iDeadType == EMonsterDeathType.Attracted) m_monster.SetAnimatorRunInPlace(true);
         m_iTimeCount = 0;
-        Aim();
+        OnSetMyster();
     }
 
     /// It faces away from what draws it.
-    protected virtual void Aim()
+    public virtual void OnSetMyster()
     {
         if (!HasAttractor || m_monster.GetBodyTransform() is not { } body) return;
         var way = Attractor!.GetBodyPos() - body.Position;
@@ -112,10 +117,13 @@ public abstract class PullStatus : ZERER_MonsterStatus
         body.Rotation = Rotations.Look(-way, Vector3.UnitY);
     }
 
-    /// False when it has arrived.
+    /// False when it has arrived. What draws it may move, too.
     protected bool Draw(float speed)
     {
-        if (m_monster.GetBodyTransform() is not { } body || Vector3.Distance(body.Position, Attractor!.GetBodyPos()) <= Reached) return false;
+        if (m_monster.GetBodyTransform() is not { } body) return false;
+        var way = (Attractor!.GetBodyPos() - body.Position) with { Y = 0 };
+        if (way.Length() <= Reached) return false;
+        m_vec3Dir = Vector3.Normalize(way);
         body.Position += m_vec3Dir * (float)GameManager.FrameTime * speed;
         return true;
     }
@@ -137,12 +145,12 @@ public sealed class ZERER_AttractedMonsterStatus : PullStatus
     public void SetProperty(ZERER_Mystery? mystery)
     {
         m_myster = mystery;
-        Aim();
+        OnSetMyster();
     }
 
-    protected override void Aim()
+    public override void OnSetMyster()
     {
-        base.Aim();
+        base.OnSetMyster();
         if (HasAttractor) m_vRandAimPos = m_myster!.GetBodyPos() - m_vec3Dir * World.Current.Random.Range(10, 12);
     }
 
@@ -198,7 +206,7 @@ public sealed class ZERER_NormalAttractedMonsterStatus : PullStatus
     public void SetProperty(ZERER_BaseMonster? attractor, float speed)
     {
         (targetMonster, attractSpeed) = (attractor, speed > 0 ? speed : 2);
-        Aim();
+        OnSetMyster();
     }
 
     public override void Update()
@@ -232,7 +240,7 @@ public sealed class ZERER_AbnormalMonsterStatus : ZERER_MonsterStatus
 
     public override void Update()
     {
-        if (m_iStatusTime++ != Frames) return;
+        if (m_iStatusTime++ < Frames) return;
         m_bAbnormalOver = true;
         m_monster.ChangeToPrevStatus();
     }

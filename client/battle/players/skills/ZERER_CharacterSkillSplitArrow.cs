@@ -74,7 +74,7 @@ public sealed class ZERER_CharacterSkillSplitArrow : ZERER_BaseCharacterSkill
         }
     }
 
-    static void LoadSkillPrefab(Actor start, Actor end)
+    public void LoadSkillPrefab(Actor start, Actor end)
     {
         if (ResLoader.TryLoadPrefabInstance("eff_role_skill_3_line_prefab", ResLoader.DefaultSlot(), true) is not { } line) return;
         Vector3 from = start.GetCenterPos(), way = end.GetCenterPos() - from;

@@ -7,6 +7,9 @@ public sealed class ZERER_MoveCharacterStatus : ZERER_CharacterStatus
 {
     bool m_bIsMoving;
 
+    /// Ordered on the way, carried out at its end.
+    bool mustAttack;
+
     public override CharacterStatusEnum statusEnum => CharacterStatusEnum.MOVE;
 
     public override void Init(ZERER_BaseCharacter body)
@@ -14,7 +17,7 @@ public sealed class ZERER_MoveCharacterStatus : ZERER_CharacterStatus
         base.Init(body);
         body.SetSlotShotEffectVisible(false);
         body.SetSlotShotKbEffectVisible(false);
-        m_bIsMoving = false;
+        m_bIsMoving = mustAttack = false;
         body.SetAnimatorBattle(0);
         body.ChangeAnimatorSpecialIdle(false);
     }
@@ -31,10 +34,11 @@ public sealed class ZERER_MoveCharacterStatus : ZERER_CharacterStatus
             m_baseCharacter.ChangeStatus(CharacterStatusEnum.IDLE);
             m_baseCharacter.StopMove();
             m_baseCharacter.m_bOnAutoNavigation = false;
+            if (mustAttack && m_baseCharacter.CanAttackAim()) m_baseCharacter.AttackMonster(m_baseCharacter.attackTarget);
         }
     }
 
-    public override void Attack() { }
+    public override void Attack() => mustAttack = true;
 
     /// To the new aim, with the next step.
     public override void Move() => m_bIsMoving = false;
@@ -63,19 +67,30 @@ public sealed class ZERER_PursueCharacterStatus : ZERER_CharacterStatus
         var body = m_baseCharacter;
         if (!body.IsHaveAttackTarget())
         {
-            body.StopMove();
-            body.ChangeStatus(CharacterStatusEnum.IDLE);
+            GiveUp(body);
+            return;
         }
-        else if (body.CanStartAttackAim()) Arrive(body);
-        else
+        if (body.CanStartAttackAim())
         {
-            var target = body.attackTarget!.GetBodyPos();
-            bool hasGone = Vector3.Distance(target, m_vec3AimPos) > 1;
-            if (m_bIsMoving && !hasGone) return;
-            if (hasGone) m_vec3AimPos = target;
-            m_bIsMoving = true;
-            body.StartMove(m_vec3AimPos);
+            Arrive(body);
+            return;
         }
+        var target = body.attackTarget!.GetBodyPos();
+        bool hasGone = Vector3.Distance(target, m_vec3AimPos) > 1;
+        if (m_bIsMoving && !hasGone)
+        {
+            if (body.IsNeedToStop()) GiveUp(body);                  // there is no way to it
+            return;
+        }
+        if (hasGone) m_vec3AimPos = target;
+        m_bIsMoving = true;
+        body.StartMove(m_vec3AimPos);
+    }
+
+    static void GiveUp(ZERER_BaseCharacter body)
+    {
+        body.StopMove();
+        body.ChangeStatus(CharacterStatusEnum.IDLE);
     }
 
     static void Arrive(ZERER_BaseCharacter body)

@@ -5,7 +5,7 @@ namespace Client;
 /// Plays a skill that the server has granted, and goes back to what it did.
 public sealed class ZERER_SkillCharacterStatus : ZERER_CharacterStatus
 {
-    const int LongestSplitArrow = 40;
+    const int LongestSplitArrow = 40, LongestOther = 200;
 
     int m_iStatusTime;
     CharacterSkillID m_iSkillType;
@@ -17,8 +17,7 @@ public sealed class ZERER_SkillCharacterStatus : ZERER_CharacterStatus
         base.Init(body);
         body.ChangeAnimatorSpecialIdle(false);
         (m_iSkillType, m_iStatusTime) = (body.m_iSkillType, 0);
-        if (body.GetCurSkill() is not { } skill) return;
-        if (skill.Prepare()) skill.PlaySkill();
+        if (body.GetCurSkill() is { } skill && skill.Prepare()) skill.PlaySkill();
         else body.ChangeStatus(body.m_lastStatus);
     }
 
@@ -26,16 +25,7 @@ public sealed class ZERER_SkillCharacterStatus : ZERER_CharacterStatus
     {
         var body = m_baseCharacter;
         bool isOver = !body.m_bIsTransfer && (body.IsAnimatorSkillEnd(3) || body.IsAnimatorSkillEnd(4) || body.IsAnimatorSkillEnd(5));
-        if (isOver || ++m_iStatusTime == LongestSplitArrow && m_iSkillType == CharacterSkillID.SplitArrow) GoTo(body.m_lastStatus);
-    }
-
-    /// Whatever ends the skill gives the hunter his legs back.
-    void GoTo(CharacterStatusEnum status)
-    {
-        m_baseCharacter.m_bOnSkillUsed = false;
-        m_baseCharacter.SetAnimatorCurSkillType(EActorSkill.Null, false);
-        m_baseCharacter.SetMoveSpeed(m_baseCharacter.mMoveSpeed);
-        m_baseCharacter.ChangeStatus(status);
+        if (isOver || ++m_iStatusTime >= (m_iSkillType == CharacterSkillID.SplitArrow ? LongestSplitArrow : LongestOther)) body.ChangeStatus(body.m_lastStatus);
     }
 
     void Interrupt(CharacterStatusEnum status)
@@ -43,7 +33,7 @@ public sealed class ZERER_SkillCharacterStatus : ZERER_CharacterStatus
         if (m_baseCharacter.m_bOnSkillUsed) return;
         if (m_baseCharacter.IsTransferCanceable()) m_baseCharacter.CancelTransfer();
         else if (m_baseCharacter.m_bIsTransfer) return;
-        GoTo(status);
+        m_baseCharacter.ChangeStatus(status);
     }
 
     public override void Attack() => Interrupt(CharacterStatusEnum.ATTACK);

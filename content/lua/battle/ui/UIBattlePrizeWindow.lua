@@ -25,6 +25,7 @@ end
 function UIBattlePrizeWindow:Turn(seat, type, gold)
   if seat ~= Client.GDUtil.myPlay.m_iTableNumExtra or gold <= 0 then return end
   self.digits = string.format("%0" .. WHEELS .. "d", math.min(gold, 10 ^ WHEELS - 1))
+  self.first = self.digits:find("[^0]")
   self.type, self.began, self.stopped = type, Engine.Time.Game + WAITS, 0
   self.m_comps.Title.text = Client.ZERER_Config.Get().monsterInfo:GetMonsterName(type) .. "的宝藏"
 end
@@ -37,7 +38,7 @@ function UIBattlePrizeWindow:Update()
   self.m_comps.Board.gameObject:SetActive(true)
   local stopped = math.max(0, math.min(WHEELS, math.floor((past - TURNS) / NEXT) + 1))
   for i, wheel in ipairs(self.wheels) do
-    wheel.text = i <= stopped and self.digits:sub(i, i) or tostring(math.random(0, 9))
+    wheel.text = i > stopped and tostring(math.random(0, 9)) or i < self.first and "" or self.digits:sub(i, i)
     local since = past - TURNS - (i - 1) * NEXT
     local size = since > 0 and since < 0.16 and 1.3 - since / 0.16 * 0.3 or 1
     wheel.transform.LocalScale = Engine.Vector3(size, size, 1)
