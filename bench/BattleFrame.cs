@@ -8,7 +8,7 @@ namespace Bench;
 /// The client thread's own time counts: others on the machine don't change it.
 sealed partial class BattleFrame : IBench
 {
-    const int Monsters = 100, Seats = 10, FrameRate = 60, Warming = 8, Seconds = 10;
+    const int Monsters = 100, Seats = 10, FrameRate = 60, Warming = 60, Seconds = 10;
     static readonly int[] kinds = [3001, 3002, 3025];
 
     sealed class EvenClock : Clock
@@ -19,7 +19,7 @@ sealed partial class BattleFrame : IBench
     }
 
     EvenClock clock = null!;
-    int frames, mostShots;
+    int frames, mostShots, mostDrops;
     World world = null!;
 
     public void Run()
@@ -37,7 +37,7 @@ sealed partial class BattleFrame : IBench
     void In(Display display, Action measure)
     {
         Statics.Reset();
-        (clock, frames, mostShots) = (new(), 0, 0);
+        (clock, frames, mostShots, mostDrops) = (new(), 0, 0, 0);
         Folders.Data = Path.GetFullPath("desktop/bin/play");
         var user = Directory.CreateTempSubdirectory("bench");
         Folders.Persistent = user.FullName;
@@ -60,7 +60,7 @@ sealed partial class BattleFrame : IBench
         Until(() => GameMonsterManager.Get()?.monsterCount > 0);
         // What is seen for the first time is read then; a second wave finds it all.
         Arrive(1000);
-        Run(Warming);
+        Run(8);
         foreach (var monster in Field.m_lisMonsters) monster.ChangeStatus(ZERER_BaseMonster.MonsterStatusEnum.DESTROY);
         Run(1);
         Arrive(2000);
@@ -70,7 +70,12 @@ sealed partial class BattleFrame : IBench
         for (int seat = 1; seat < Seats; seat++) SitDown(seat);
         Run(1);
         for (int seat = 1; seat < Seats; seat++) Players.OnMove(seat, 1, new(seat * 3 - 15, 0, 0), new(seat * 3 - 15, 0, 0));
-        Run(Warming);
+        // What runs often is compiled anew, on another thread: until then everything takes four times as long.
+        for (int second = 0; second < Warming; second++)
+        {
+            Run(1);
+            Thread.Sleep(50);
+        }
     }
 
     void Logic()
@@ -83,7 +88,7 @@ sealed partial class BattleFrame : IBench
         Console.WriteLine($"{garbage / battle.Length / 1024.0:0.0} KB of garbage a frame");
     }
 
-    string Crowd => $"{Field.monsterCount} monsters, {Field.m_lisMonsters.Count(monster => monster.IsModelVisible())} seen, {Players.m_lisCharacters.Count} hunters, {mostShots} shots";
+    string Crowd => $"{Field.monsterCount} monsters, {Field.m_lisMonsters.Count(monster => monster.IsModelVisible())} seen, {Players.m_lisCharacters.Count} hunters, {mostShots} shots, {mostDrops} drops";
 
     void Drawn()
     {
@@ -112,6 +117,11 @@ sealed partial class BattleFrame : IBench
         Print("  the bare device", Middle(bare), Middle(bare));
         Print("  by the clock", Middle(wall), .033);
         Print("  the bare device by the clock", Middle(bareWall), Middle(bareWall));
+        using var process = Process.GetCurrentProcess();
+        var before = process.TotalProcessorTime;
+        Frames(100);
+        process.Refresh();
+        Print($"  on all {Environment.ProcessorCount} processors together", (process.TotalProcessorTime - before).TotalSeconds / 100, .033 * Environment.ProcessorCount);
 
         static double Middle(List<double> times) => times.Order().ElementAt(times.Count / 2);
 
@@ -146,7 +156,7 @@ sealed partial class BattleFrame : IBench
             });
     }
 
-    /// Every half second a tenth of the monsters sets out, and every hunter shoots. Answers the frames' times, the longest last.
+    /// Every half second a tenth of the monsters sets out. Answers the frames' times, the longest last.
     double[] Run(int seconds) => Frames(seconds * FrameRate);
 
     double[] Frames(int count)
@@ -155,11 +165,11 @@ sealed partial class BattleFrame : IBench
         for (int i = 0; i < times.Length; i++, frames++)
         {
             if (frames % 30 == 0) Order(frames / 30);
+            if (frames % 8 == 0) Shoot(frames / 8);
             clock.Advance();
             double before = ThreadSeconds();
             world.Frame();
             times[i] = ThreadSeconds() - before;
-            mostShots = Math.Max(mostShots, GameShotManager.Get()!.shotCount);
         }
         Array.Sort(times);
         return times;
@@ -171,8 +181,20 @@ sealed partial class BattleFrame : IBench
         for (int i = turn % 10; i < monsters.Count; i += 10) monsters[i].DoPatrol(new(world.Random.Range(-20f, 20f), 0, world.Random.Range(-24f, 6f)));
         if (monsters.Count == 0) return;
         if (monsters.Find(monster => monster.m_iType == kinds[^1]) is { } crab) Players.GetSelfCharacter()?.AttackMonster(crab);     // the tutorial's script knows no others
+    }
+
+    /// And each hunter is paid for something.
+    void Shoot(int turn)
+    {
+        if (Field.m_lisMonsters is not { Count: > 0 and var count } monsters) return;
         for (int seat = 1; seat < Seats; seat++)
-            if (Players.GetCharacterByPos(seat) is not null) Players.OnShot(seat, 1, monsters[(seat * 7 + turn / 8) % monsters.Count]);
+        {
+            if (Players.GetCharacterByPos(seat) is null) continue;
+            var monster = monsters[(seat * 7 + turn / 5) % count];
+            Players.OnShot(seat, 1, monster);
+            GamePropManager.Get()?.AddDropColdEff(seat, monster.m_iType, 0, 20, 1, true, false, monster.GetBodyPos(), false);
+        }
+        (mostShots, mostDrops) = (Math.Max(mostShots, GameShotManager.Get()!.shotCount), Math.Max(mostDrops, GamePropManager.Get()!.propCount));
     }
 
     /// Packages are read on other threads, so real time has to pass, too.
