@@ -4,8 +4,8 @@ namespace Peers;
 public sealed partial class BattleServer
 {
     const double WalkSeconds = 8, LeavesIn = 3.5;
-    const int Edge = 24, School = 1, Airship = 3094, Boss = 3403;
-    static readonly int[] rich = [3091, Airship, 3092], bombs = [3100, 3083, 3081, 3100, 3082];
+    const int Edge = 24, Airship = 3094, Thief = 3092, Boss = 3403;
+    static readonly int[] rich = [3091, Airship, Thief, 3805], bombs = [3100, 3083, 3081, 3100, 3082];
 
     /// Schools by the number of their formation in the client's table: their kind, and how many they are.
     static readonly (int Formation, int Type, int Count)[] schools = [(1, 3001, 3), (2, 3001, 5), (3, 3003, 3)];

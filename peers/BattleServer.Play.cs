@@ -178,6 +178,7 @@ public sealed partial class BattleServer
             bank[player.User] += prize;
             if (monster.Kind.Explodes) AnnounceExplosions(player, monster, prize);
             if (monster.Type == Airship) Tell(Body.Battle(108, 20).U8(1, player.Seat).U8(2, monster.Sub).I32(4, monster.Id).I32(8, monster.Kind.Gold).I32(12, bet).I32(16, prize));
+            if (monster.Type == Thief) Tell(Body.Battle(128, 28).U8(1, player.Seat).U8(17, monster.Sub).I32(20, monster.Id).I32(24, prize));
         }
         Tell(result);
     }

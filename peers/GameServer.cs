@@ -11,6 +11,8 @@ public sealed record Rules
     public long Gold { get; init; } = 1_000_000;
     public int Gems { get; init; } = 1000;
     public Bank? Bank { get; init; }
+    /// How often he may freeze what he sees, each evening anew.
+    public int Ice { get; init; } = 10;
     public int Level { get; init; } = 10;
     /// From 4 on a player may have clones and violent shots.
     public int Vip { get; init; } = 4;
@@ -127,6 +129,7 @@ public sealed class GameServer : IDisposable
             Body.Room(4, 20),                                               // every table's battle is on the same port
             Body.Room(5, 32).I32(12, rules.RoomType),
             Body.Room(65027, 312).Put(68, Player(guest)),
+            Body.Room(37, 36).I32(16, 1).I32(20, 309).I32(24, rules.Ice),
             Body.Room(79, 56).U8(16, 12).I32(20, 1).Put(24, Weapon()),
             Body.Room(79, 116).U8(16, 73).I32(20, 1).U16(28, 1).U8(31, 1).U8(32, 1),     // a pet of his own, at his side
             Body.Room(79, 28).U8(16, 15));                                  // now the client sits down

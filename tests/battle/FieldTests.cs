@@ -98,6 +98,18 @@ public sealed class FieldTests : IDisposable
         }
         Assert.Equal("1 3 2", Ids);
         Assert.Equal(Crab, monsters.GetMonster(2, 0)!.m_iType);
+
+        var (fleeing, leaving) = (monsters.GetMonster(1, 0)!, monsters.GetMonster(3, 0)!);
+        fleeing.m_vecBirthPos = new(30, 0, 0);
+        fleeing.ChangeStatus(MonsterStatusEnum.ESCAPE);
+        leaving.ChangeStatus(MonsterStatusEnum.EXIT);
+        World.Frames(2);
+        Announce(Record(1));
+        Announce(Record(3, status: EMonsterInitStatus.Leave));
+        World.Until(() => monsters.GetMonsterGeneralInfoCount() == 0);
+        World.Frames(5);
+        Assert.Equal("1 3 2", Ids);
+        Assert.Same(leaving, monsters.GetMonster(3, 0));
     }
 
     [Fact]
@@ -256,6 +268,53 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((MonsterStatusEnum.EXIT, false), (boss.GetStatus(), boss.IsCanBeAttack()));
         World.Run(.4);
         Assert.Empty(monsters.m_lisMonsters);
+        Assert.Equal("sound_bgm_84", SoundManager.Need().GetCurrentMusic()?.audioID);
+    }
+
+    /// Taken off the field without a word, told to go before it was seen, or killed in one blow.
+    [Fact]
+    public void A_boss_takes_its_music_along_however_it_goes()
+    {
+        string? Music() => SoundManager.Need().GetCurrentMusic()?.audioID;
+
+        var boss = AddBoss();
+        boss.InitAfterAim();
+        monsters.NeedPlayBossBGM = true;
+        monsters.RecoverMapBGM();
+        World.Frames(5);
+        Assert.Equal("sound_bgm_boss_84", Music());
+        monsters.m_bIsBossAppearing = true;
+        boss.ChangeStatus(MonsterStatusEnum.DESTROY);
+        World.Frames(2);
+        Assert.Equal(("sound_bgm_84", false, false), (Music(), monsters.NeedPlayBossBGM, monsters.m_bIsBossAppearing));
+
+        boss = AddBoss(10);
+        boss.DoExit(default, 2);
+        boss.InitAfterAim();
+        World.Frames(3);
+        Assert.Equal(MonsterStatusEnum.EXIT, boss.GetStatus());
+        Assert.False(boss.GetBodyVisible());
+        World.Run(10.2);
+        Assert.Empty(monsters.m_lisMonsters);
+
+        boss = AddBoss(11);
+        boss.InitAfterAim();
+        World.Frames(5);
+        boss.m_iNowHp = 0;
+        boss.OnHPZeroDead();
+        World.Frames(5);
+        Assert.Equal((MonsterStatusEnum.DEAD, 0), (boss.GetStatus(), boss.m_curModeIndex));
+    }
+
+    [Fact]
+    public void A_stage_monster_that_vanishes_leaves_no_claim_on_the_music()
+    {
+        var star = Add(1);
+        World.Frames(2);
+        monsters.AddMonsterPriorityInfo(star, 2);
+        Assert.Equal("sound_bgm_84_2_enter", SoundManager.Need().GetCurrentMusic()?.audioID);
+        star.ChangeStatus(MonsterStatusEnum.DESTROY);
+        World.Run(15.2);
         Assert.Equal("sound_bgm_84", SoundManager.Need().GetCurrentMusic()?.audioID);
     }
 

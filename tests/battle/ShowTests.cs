@@ -1,3 +1,5 @@
+using Peers;
+
 namespace Tests.Battle;
 
 /// While a monster dies in a show, the show has the picture, the top panels and the music.
@@ -125,6 +127,31 @@ public class ShowTests
         Assert.DoesNotContain(boss, GameMonsterManager.Need().m_lisMonsters);
         AssertAllIsGivenBack(battle);
         Assert.Equal("", battle.Game.Errors);
+    }
+
+    /// Whoever is hit falls: one show runs into the next, and in the end the client and the server count the same gold.
+    [Theory]
+    [InlineData(3100)]
+    [InlineData(3081, 3082, 3083, 3092, 3094)]
+    public void At_a_table_where_everybody_explodes(params int[] types)
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new() { RoomType = 84, Bank = bank, Bet = 10, Monsters = types, Crowd = 7, Hits = 1, Speed = 2 });
+        using var game = TableTests.Enter(bank, web, server.Port);
+        TableTests.SitDown(game);
+        game.Tap("UIBattleWindow", "Auto");
+        if (types is [3100]) game.World.Until(() => Show != null, "the first show", 60);
+        game.World.Run(45);
+        GDUtil.myPlayerNode!.m_bAutoFight = false;
+        game.World.Run(30);
+        Assert.True(bank[ZERER_GlobalData.m_iUserId] > 50_000);
+        Assert.Equal(bank[ZERER_GlobalData.m_iUserId], GDUtil.myPlayerNode!.m_iCurGoldNum);
+        Assert.Equal(GDUtil.myPlayerNode.m_iCurGoldNum, GDUtil.myPlayerNode.GetUIGoldCount());
+        Assert.NotNull(Camera.Main?.GetComponent<CameraCtrl>());
+        Assert.False(GameManager.Need().isMonsterPerforming);
+        Assert.Null(Show);
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 
     /// A lost connection ends there, too.

@@ -79,7 +79,7 @@ sealed class RealGame : IDisposable
         static long Middle(IEnumerable<(int, long Bytes)> rounds) => rounds.Select(w => w.Bytes).Order().ElementAt(rounds.Count() / 2);
     }
 
-    static object? Ask(string lua) => LuaManager.Need().LuaEnv.Load("return " + lua, "test").CallWith();
+    internal static object? Ask(string lua) => LuaManager.Need().LuaEnv.Load("return " + lua, "test").CallWith();
 
     public bool Shows(string panel) => LevelStartor.CheckInstance() && LuaManager.CheckInstance() && Ask($"Windows ~= nil and Windows.IsShown({panel})") is true;
 

@@ -60,6 +60,36 @@ public class TableTests
         Assert.True(game.Errors == "", Short(game.Errors));
     }
 
+    /// Wheels for what some held aboard, blows for a boss; and ice holds them all.
+    [Fact]
+    public void Rich_monsters_and_a_boss_have_their_own_ways_to_pay()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 1, Hits = 3, Speed = 10, Reach = 6 });
+        using var game = Enter(bank, web, server.Port);
+        SitDown(game);
+        int ice = GDUtil.myPlayerNode!.GetPropNum(309);
+        game.Tap("UIBattleSkillWindow", "Freeze");
+        game.World.Until(() => Monsters.Exists(monster => ((ZERER_GameTableItem)GDUtil.tableItem).m_fishSpeStatusData.GetPause((int)monster.m_iMainId, (int)monster.m_iSubId)), "ice", 20);
+        Assert.Equal(ice - 1, GDUtil.myPlayerNode.GetPropNum(309));
+
+        game.Tap("UIBattleWindow", "Auto");
+        foreach (int kind in new[] { 3092, 3094, 3805 })
+        {
+            server.Battle.Spawn(kind);
+            string prize = (Kinds.Of(kind).Gold * 10).ToString("0000000");
+            game.World.Until(() => RealGame.Ask("Windows.Get(UIBattlePrizeWindow).began and Windows.Get(UIBattlePrizeWindow).digits") as string == prize, $"the wheels of {kind}", 60);
+            game.World.Until(() => RealGame.Ask("Windows.Get(UIBattlePrizeWindow).began") is null, "the wheels to stop", 30);
+        }
+        server.Battle.Spawn(3403);
+        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleBombWindow).m_comps.Bet.text") as string == "6 连击", "six blows", 60);
+        game.World.Until(() => !Monsters.Exists(monster => monster.IsBoss()), "the boss to go", 30);
+        game.World.Run(5);
+        Assert.Equal(bank[ZERER_GlobalData.m_iUserId], GDUtil.myPlayerNode.m_iCurGoldNum);
+        Assert.True(game.Errors == "", Short(game.Errors));
+    }
+
     [Fact]
     public void A_lost_connection_comes_back_and_nothing_is_there_twice()
     {

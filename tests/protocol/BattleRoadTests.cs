@@ -61,6 +61,8 @@ public class BattleRoadTests
         var other = (ZERER_GamePlayerNode)GDUtil.tableItem.m_ArrSPlayers[2]!;
         battle.Receive(5, new UdpShotReqDef { cPosAndShotPos = 2 << 4 | 1, cShotID = 9, cShotLevel = 3, usBetValue = 20_000_001 });
         Assert.Equal(60_000_003, other.m_dicShotMoneyHistroy[9]);
+        battle.Receive(100, new BuyPropReq { cPos = 2, usBuyPropID = 309, cBuyPropNum = 5 });
+        Assert.Equal(0, me.GetPropNum(309));                                // it is not in this pack
         battle.Receive(4, new UdpShotFailNoticeDef { cPos = 2, cShotID = 9 });
         Assert.Equal(60_000_003, ((AddUIMoneyInfo)battle.ToldOf(ADD_UIMONEY).Last()!).iPlayerBet);
         Assert.Empty(other.m_dicShotMoneyHistroy);
@@ -103,9 +105,16 @@ public class BattleRoadTests
 
         // A list of all after a lost connection: who is not on it has gone meanwhile.
         ZERER_BaseMonster stays = battle.Monster(3001, 4, 4), gone = battle.Monster(3001, -4, 4);
-        battle.Receive(171, new AllMonsterSysnchInfo { sNum = 1 }, new MonsterSyschDetail { iMainId = stays.m_iMainId, sType = 3001, sNowHp = 10, sMaxHp = 10 });
+        var dying = battle.Monster(3001, 0, 6);                             // and another has its ids already
+        battle.Receive(6, Result(0, 7, 10, dead: 1, type: 1), Victim(dying, 0));
+        battle.Run(.1);
+        battle.Receive(160, new MonsterCreateNoticeDef { sFishType = 3001, iMainID = dying.m_iMainId, sNowHp = 10, sMaxHp = 10, iRemainExitFrames = 6000 });
+        battle.Game.Until(() => field.GetMonster(dying.m_iMainId, 0) != dying, "its successor");
+        var successor = field.GetMonster(dying.m_iMainId, 0)!;
+        battle.Receive(171, new AllMonsterSysnchInfo { sNum = 2 }, new MonsterSyschDetail { iMainId = stays.m_iMainId, sType = 3001, sNowHp = 10, sMaxHp = 10 },
+            new MonsterSyschDetail { iMainId = successor.m_iMainId, sType = 3001, sNowHp = 10, sMaxHp = 10 });
         battle.Run(1);
-        Assert.Equal([stays], field.m_lisMonsters);
+        Assert.Equal([stays, dying, successor], field.m_lisMonsters);
         Assert.True(battle.Game.Errors == "", battle.Game.Errors);
     }
 

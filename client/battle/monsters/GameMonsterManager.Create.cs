@@ -9,7 +9,9 @@ public sealed partial class GameMonsterManager
     const int KindOfLeave = 2;
 
     readonly LinkedList<MonsterGeneralInfo> m_queMonsterGeneralInfos = new();
-    readonly Queue<MonsterGeneralInfo> m_queMonsterGeneralInfosForHighPriority = new();
+
+    /// For scripts: one of these comes in each battle frame, whoever waits.
+    public Queue<MonsterGeneralInfo> m_queMonsterGeneralInfosForHighPriority = new();
 
     /// What was last said of each monster: it may have to leave before it has come.
     readonly Dictionary<(uint Main, uint Sub), EMonsterInitStatus> mCacheMonsterGeneralInfos = [];
@@ -21,6 +23,9 @@ public sealed partial class GameMonsterManager
 
     /// Newcomers go before those who were there.
     public void AddMonsterGeneralInfoForHighPriority(MonsterGeneralInfo record) => m_queMonsterGeneralInfos.AddFirst(record);
+
+    /// Before the server lists everybody anew.
+    public void ForgetWaiting() => m_queMonsterGeneralInfos.Clear();
 
     public int GetMonsterGeneralInfoCount() => m_queMonsterGeneralInfos.Count;
 
@@ -99,7 +104,7 @@ public sealed partial class GameMonsterManager
     bool IsThere(MonsterGeneralInfo record)
     {
         if (GetMonster(record.m_iMainId, record.m_iSubID) is not { } present || present.IsDeadStatus() || present.IsDestroyStatus()) return false;
-        if (present.GetStatus() is ZERER_BaseMonster.MonsterStatusEnum.EXIT or ZERER_BaseMonster.MonsterStatusEnum.ESCAPE) return false;
+        if (present.GetStatus() == ZERER_BaseMonster.MonsterStatusEnum.EXIT && record.m_iInitStatus != EMonsterInitStatus.Leave) return false;
         if (present.m_iType == record.m_iType) return true;
         present.ChangeStatus(ZERER_BaseMonster.MonsterStatusEnum.DESTROY);
         return false;

@@ -76,12 +76,18 @@ public sealed partial class GameMonsterManager
         recovery ??= StartRoutine(RecoverLater());
     }
 
+    /// Of one that has vanished without a word.
+    void EndPriority(ZERER_BaseMonster monster)
+    {
+        int at = mMonsterPriorityInfos.FindIndex(claim => claim.monsterInfo == monster);
+        if (at >= 0) RemoveMonsterPriorityInfo(monster.m_lLocalMonsterId, mMonsterPriorityInfos[at].priority, false);
+    }
+
     IEnumerator RecoverLater()
     {
         yield return new WaitRealSeconds(PriorityLingers);
         recovery = null;
-        mCurMonsterPriority = 0;
-        RecoverMapBGM();
+        TakeMusicBack();
     }
 
     static void TakeStage(ZERER_BaseMonster monster)
@@ -102,6 +108,13 @@ public sealed partial class GameMonsterManager
             PlayMapPriorityLoopBgm(highest.priority);
         }
         else if (!needPlayBossBGM || !PlayBossSound()) GameMapManager.Get()?.PlayMapBgm();
+    }
+
+    /// Something outside the claims has had the music for a while.
+    public void TakeMusicBack()
+    {
+        mCurMonsterPriority = 0;
+        RecoverMapBGM();
     }
 
     public void PlayMapPriorityEnterBgm(int priority)

@@ -77,7 +77,8 @@ public sealed partial class GameMonsterManager : SingletonObject<GameMonsterMana
         if (field.m_dicMonsters.GetValueOrDefault(id) == monster) field.m_dicMonsters.Remove(id);       // a newer one may have its ids
         if (monster.monsterInfo.IsPerformMonster()) field.RemoveExplosionBombMonster(id);
         if (field.m_selectMonster == monster) field.Select(null);
-        if (monster.IsBoss()) field.m_bIsBossAppearing = false;
+        if (monster == field.m_bossMonster) field.m_bIsBossAppearing = false;
+        field.EndPriority(monster);
         if (SceneNode.Get() is { } scene && scene.boss == monster) scene.ChangeBossGround(null, false);
         MonsterTargetManager.Get()?.RemoveTarget(monster);
         monster.TriggerModelEvent((int)EModelEventType.ActorDestroy);                                   // while there is a body to find its listeners on

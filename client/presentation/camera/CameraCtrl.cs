@@ -53,6 +53,9 @@ public sealed class CameraCtrl : SingletonObject<CameraCtrl>
 
     public void ChangeCameraFollowTargetFixPos(Vector3 target, bool slow) => m_followController.Live?.FollowBegin(target + m_vec3CameraPos, slow, true);
 
+    /// For scripts that still ask for it: the camera stays as it is.
+    public void TestChangeCamera(Vector3 position, Vector3 rotation) { }
+
     // ---- what it sees
 
     /// Once a frame, when the camera stands where it will be drawn from.

@@ -29,6 +29,9 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     readonly HashSet<string> mReadyList = [], mMissing = [];
     double mRoomUntil = double.MaxValue;
 
+    /// Music is numbered as it is asked for: what has been loaded late does not take the place of what was wanted after it.
+    int mLastWish, mWishThatPlays;
+
     static Sounds Toolkit => Sounds.Current;
 
     static bool MusicIsOn => SettingManager.Get()?.bEnableBGMusic ?? true;
@@ -304,7 +307,12 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
         return handle;
     }
 
-    public AudioObject? Play(string key, float volume, bool bBGM) => Limit(bBGM ? Toolkit.PlayMusic(key, volume) : Toolkit.Play(key, volume), bBGM);
+    public AudioObject? Play(string key, float volume, bool bBGM)
+    {
+        var sound = Limit(bBGM ? Toolkit.PlayMusic(key, volume) : Toolkit.Play(key, volume), bBGM);
+        if (bBGM && sound != null) mWishThatPlays = ++mLastWish;
+        return sound;
+    }
 
     public AudioObject? PlayWorld(string key, Vector3 pos, float volume, bool bBGM) =>
         Limit(bBGM ? Toolkit.PlayMusic(key, volume, pos) : Toolkit.Play(key, volume, pos), bBGM);
@@ -337,6 +345,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     async Task<AudioObject?> PlayLater(string key, List<AudioSubItemInfo>? infos, bool bBGM, Func<AudioItem?, float> volume, Vector3? pos = null)
     {
         if (IsMute(bBGM)) return null;
+        int wish = bBGM ? ++mLastWish : 0;
         var item = Toolkit.FindItem(key);
         if (item is not null && pos is null) Remember(item, bBGM);
         if (infos is not null && item is not null)
@@ -345,7 +354,10 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
             if (IsDestroyed) return null;                       // the scene has changed meanwhile
         }
         else if (!CreateAudioItem(key, bBGM)) return null;
-        return pos is { } place ? PlayWorld(key, place, volume(item), bBGM) : Play(key, volume(item), bBGM);
+        if (bBGM && wish < mWishThatPlays) return Toolkit.Music;
+        var sound = pos is { } place ? PlayWorld(key, place, volume(item), bBGM) : Play(key, volume(item), bBGM);
+        if (bBGM && sound != null) mWishThatPlays = wish;
+        return sound;
     }
 
     // ---- stopping and pausing

@@ -27,12 +27,13 @@ public partial class GameMessageHandlerUdpNet
     {
         int offset = 0, count = XConvert.ToObject<AllMonsterSysnchInfo>(pMsg, ref offset, true).sNum;
         Log.Info("[HandleMonsterSysnchMsg]monster num: " + count);
-        var missing = GameMonsterManager.Get()?.m_lisMonsters.ToDictionary(monster => (monster.m_iMainId, monster.m_iSubId)) ?? [];
+        var missing = new Dictionary<long, ZERER_BaseMonster>(GameMonsterManager.Get()?.m_dicMonsters ?? []);
+        GameMonsterManager.Get()?.ForgetWaiting();
         if (count > 0) GameRecord.getInstance().SendRecord(ZERER_GlobalData.m_iUserId, 540, 0);
         for (; count > 0; count--)
         {
             var monster = XConvert.ToObject<MonsterSyschDetail>(pMsg, ref offset, true);
-            missing.Remove((monster.iMainId, monster.iSubID));
+            missing.Remove(ZERER_GlobalData.CalculateLocalMonsterID(monster.iMainId, monster.iSubID));
             var status = (EMonsterInitStatus)monster.cStatus;
             if (GameMonsterManager.Get() is not { } monsters) continue;
             monsters.AddCacheMonsterGeneralInfo(monster.iMainId, monster.iSubID, status);

@@ -106,7 +106,7 @@ public partial class GameMessageHandlerUdpNet
                 if (mine)
                 {
                     Tell(HIDE_HBR_ENERGY, notice);
-                    GameMapManager.Get()?.PlayMapBgm();
+                    GameMonsterManager.Get()?.TakeMusicBack();
                 }
                 if (CharacterAt(notice.cPos) is { } character && !character.IsSelf()) character.RemoveHBREffect();
                 break;

@@ -96,7 +96,7 @@ public partial class GameMessageHandlerUdpNet
             XConvert.ToObjectCustom(entry, message, ref offset, true);
             if (entry.sFishType == 0) continue;
             var monsters = ZERER_Config.Get()!.monsterInfo;
-            int type = entry.sFishType, bet = table.m_iLastBetValue == 0 ? 0 : (int)(entry.iRewardGold / table.m_iLastBetValue);
+            int type = entry.sFishType, more = table.m_iLastBetValue == 0 ? 0 : Math.Max(0, (int)(entry.iRewardGold / table.m_iLastBetValue) - WorthOf(type));
             if (!monsters.IsPerformMonster(type)) sum += entry.iRewardGold;
             if (ZERER_Config.Get()!.specialSummonInfo.IsBulletMonster(type)) sum -= entry.iRewardGold;
             int own = monsters.GetMonsterGrade(type);
@@ -104,15 +104,18 @@ public partial class GameMessageHandlerUdpNet
 
             table.m_lisLastDeadFishInfo.Add(new LogicFishDeadInfo
             {
-                iMainID = (int)entry.iFishMainID, iSubID = entry.cFishSubID, iFishType = type, iTotalBet = bet,
+                iMainID = (int)entry.iFishMainID, iSubID = entry.cFishSubID, iFishType = type, iTotalBet = more,
                 uiNumbFishMainID = death == EMonsterDeathType.PetSkill ? bomb : (int)result.uiNumbFishMainID,
-                iExtraGoldNum = monsters.NeedExtraGoldMonester(type) ? bet : 0,
+                iExtraGoldNum = monsters.NeedExtraGoldMonester(type) ? more : 0,
             });
             table.m_fishSpeStatusData.RemoveFishAllSpeStatus((int)entry.iFishMainID, entry.cFishSubID);
             if (death == EMonsterDeathType.Normal && shooter?.m_iDisplayPos == myPlayerNode!.m_iDisplayPos) RollPassiveSkill(own, sum);
         }
         return (sum, grade, entry.sFishType == PaysItself);
     }
+
+    /// What its body will show of itself; the reward may be more.
+    int WorthOf(int type) => tableItem!.m_bIsLastFreeTax ? ZERER_GlobalData.GetMonsterGoldNum(type) : ZERER_GlobalData.GetMonsterGoldNumWithTax(type);
 
     /// The pet of the player who killed may find some more.
     void RollPassiveSkill(int grade, long sum)

@@ -135,6 +135,7 @@ public partial class GameMessageHandlerUdpNet
         node.m_bSpendingRedGem = false;
         if (buy.cErrorType != 0) return;
         node.ReduceGem(buy.usCostMoney);
+        if (!IsMySeat(buy.cPos)) return;                            // there is only one pack: the local player's
         node.AddProp(buy.usBuyPropID, buy.cBuyPropNum, 0, 0);
         if (buy.ucCostPropNum != 0) node.UseProp(buy.usCostPropID, buy.ucCostPropNum);
     }

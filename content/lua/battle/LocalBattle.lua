@@ -41,7 +41,7 @@ end
 
 -- The show of a boss that has just fallen.
 function LocalBattle.ShowDeath(type)
-  Client.InsideMsgUtil.SendInsideMsg("bossDeathImpactCount", Engine.Make.Array("object", { 6, type }), "")
+  Client.BattleLink.Tell("bossDeathImpactCount", Engine.Make.Array("object", { 6, type }))
 end
 
 function LocalBattle.Close(title, text, button, leave)

@@ -9,6 +9,12 @@ function own.createMonster(content)
   if content[0]:IsBoss() then content[0]:InitAfterAim() end
 end
 
+-- A boss's show begins on a word of ours; the modes without a server say it themselves.
+function own.monsterDead(content)
+  local level = Client.LevelStartor
+  if level.Get().domain == level.EDomain.Battle and Client.ZERER_Config.Get().monsterInfo:IsBossMonster(content[1]) then LocalBattle.ShowDeath(content[1]) end
+end
+
 -- The room's connection may have lasted; it brings this one back.
 function own.socketNotLink() ZERER_GameLogicMediator.Reconnect() end
 

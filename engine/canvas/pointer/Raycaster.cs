@@ -31,7 +31,7 @@ public abstract class CanvasRaycaster : Raycaster
     }
 
     public override Camera? eventCamera => canvas?.EventCamera;
-    public override int sortOrderPriority => canvas is { IsOverlay: true } c ? c.sortingOrder : base.sortOrderPriority;
+    public override int sortOrderPriority => canvas is { IsOverlay: true } c ? c.Sorted.sortingOrder : base.sortOrderPriority;
     public override int renderOrderPriority => canvas is { IsOverlay: true } c ? c.Root.RenderOrder : base.renderOrderPriority;
 }
 

@@ -99,7 +99,7 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
             return;
         }
         base.LogicUpdate();
-        if (m_curModeIndex < m_rageModeHpPercentNums.Count && m_iNowHp < (long)m_iMaxHp * m_rageModeHpPercentNums[m_curModeIndex] / 100 && GetStatus() != MonsterStatusEnum.ATTACK)
+        if (m_curModeIndex < m_rageModeHpPercentNums.Count && !m_bHasDead && m_iNowHp < (long)m_iMaxHp * m_rageModeHpPercentNums[m_curModeIndex] / 100 && GetStatus() != MonsterStatusEnum.ATTACK)
             IncModeIndex();
     }
 
@@ -156,12 +156,22 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
     {
         if (GetStatus() == MonsterStatusEnum.EXIT && status != MonsterStatusEnum.DESTROY) return;
         base.DoChangeStatus(status);
-        if (status == MonsterStatusEnum.DESTROY) ShowBossView(false);
+        if (status == MonsterStatusEnum.DESTROY) GiveBackTheBattle();
         else if (status == MonsterStatusEnum.EXIT) FindMonsterStatus<ZERER_ExitMonsterStatus>(status)?.HideCountdown();     // everybody sees it go
+    }
+
+    /// However it went: its camera, and the music and the panels unless they are another boss's by now.
+    void GiveBackTheBattle()
+    {
+        ShowBossView(false);
+        if (GameMonsterManager.Get() is not { } field || field.GetMapBoss() is not null) return;
+        field.NeedPlayBossBGM = false;
+        CloseBossPanels();
     }
 
     public override void DoExit(Vector3 position, int type)
     {
+        waits = false;                                                      // it will not appear any more
         if (GameMonsterManager.Get() is { } field) field.NeedPlayBossBGM = false;
         if (type != 2)
         {
@@ -178,7 +188,10 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
             SetVisibleProjShadow(false);
         }
         BattleLink.Tell("monsterExit", new[] { m_iType, (int)m_iMainId, (int)m_iSubId });
-        TimerManager.Need().AddEvent(ExitEnd, ExitTime);
+        TimerManager.Need().AddEvent(() =>
+        {
+            if (!IsDestroyStatus()) ExitEnd();
+        }, ExitTime);
         PlaySoundMonsterExit();
     }
 

@@ -53,16 +53,23 @@ public sealed class GameHitEffectManager : GameContainManager<GameHitEffectManag
 
     /// It begins in the next battle frame.
     public void AddHitEffGeneralInfo(HitEffGeneralInfo wanted) => m_queHitEffGeneralInfos.Enqueue(wanted);
+    public HitEffGeneralInfo? GetHitEffGeneralInfo() => m_queHitEffGeneralInfos.TryDequeue(out var wanted) ? wanted : null;
     public void ClearHitEffGeneralInfo() => m_queHitEffGeneralInfos.Clear();
+
+    public void AddHitEff(HitEffGeneralInfo wanted)
+    {
+        var effect = m_dicIdleHitEffs.TryDequeue(out var idle) ? idle : new ZERER_BaseHitEff();
+        m_lisHitEffs.Add(effect);
+        effect.Start(wanted, hitEffContain);
+    }
+
+    /// For scripts that fill a record of their own. Nobody has to give one back.
+    public HitEffGeneralInfo GetIdleHitEffGeneralInfo() => new();
+    public void ReturnHitEffGeneralInfo(HitEffGeneralInfo wanted) { }
 
     public override void OnUpdate()
     {
-        while (m_queHitEffGeneralInfos.TryDequeue(out var wanted))
-        {
-            var effect = m_dicIdleHitEffs.TryDequeue(out var idle) ? idle : new ZERER_BaseHitEff();
-            m_lisHitEffs.Add(effect);
-            effect.Start(wanted, hitEffContain);
-        }
+        while (GetHitEffGeneralInfo() is { } wanted) AddHitEff(wanted);
         for (int i = 0; i < m_lisHitEffs.Count; i++)
         {
             if (m_lisHitEffs[i].Update()) continue;

@@ -52,6 +52,18 @@ public sealed class GamePropManager : GameContainManager<GamePropManager>
         killPropList.Clear();
     }
 
+    /// For developers: a pile at a fixed place of the beach.
+    public void ShowDropTest()
+    {
+        var record = GetIdlePropGeneralInfo();
+        (record.position, record.iPropNum, record.m_iGoldNumWithoutTax, record.iBetValue) = (new(-26, 0, 16), 225, 225, 10000);
+        (record.iMonsterType, record.iMainID, record.iSubID, record.m_bIsDelayShow, record.m_iExtraData) = (315, 17, 3, false, 0);
+        CreateProp(record);
+    }
+
+    public override string ToString() =>
+        $"goldPool:{mClassGoldPool.count};itemPool={mClassItemPool.count};propGenPool={classPropGeneralInfoPool.count};killProp={killPropList.Count}";
+
     public void ResetPropTarget(int seat)
     {
         foreach (var drop in mPropList)

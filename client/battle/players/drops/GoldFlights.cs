@@ -77,7 +77,7 @@ public sealed class GoldFlights
 
     public void Draw(float seconds)
     {
-        if (Count == 0 && !shown || faceSystem == null || streakSystem == null) return;
+        if (seconds <= 0 || Count == 0 && !shown || faceSystem == null || streakSystem == null) return;
         if (faces.Length < Count) (faces, streaks) = (new Particle[coins.Length], new Particle[coins.Length]);
         Color32 color = GDUtil.globalParams is ZERER_GameGlobalParam room && room.IsPowerRoom() ? new Color(.5f, .89f, 1) : Color.White;
         int flying = 0;

@@ -21,6 +21,12 @@ public sealed class PropGeneralInfo
     }
 }
 
+/// Items that the scripts tell one another of.
+public sealed class AddUIPropInfo
+{
+    public int iUIPropType, iPropID, iPropNum, iMonsterType, iPos;
+}
+
 /// Money that the interface is to count up.
 public sealed class AddUIMoneyInfo
 {

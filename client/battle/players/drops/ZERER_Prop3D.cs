@@ -122,7 +122,7 @@ public class ZERER_Prop3D : ZERER_PropBase
         if (ZERER_Config.Get()?.propInfo is not { } table || !table.HasProp(id) || GDUtil.myPlay is not { } me) return;
         string name = table.GetPropName(id);
         int most = table.GetPropMaxNum(id), held = me.GetPropIDInfo(id)?.iPropNum ?? 0;
-        bool fits = held + num < most;
+        bool fits = (long)held + num < most;
         Tell("tipsFollowPlayer", new List<object> { fits ? $"{name} X{ZERER_PropManage.getItemNum(id, num)}{ZERER_PropManage.getItemNameStr(id)}" : name + "达到数量上限，无法继续获得" });
         if (!fits && held >= most) return;
         if (!fits) num = most - held;

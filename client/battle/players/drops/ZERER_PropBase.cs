@@ -7,6 +7,9 @@ public abstract class ZERER_PropBase
 
     public const string GOLD_READY_APPEAR = "goldNumAppear", ITEM_REACH_TARGET = "itemReachTarget";
 
+    /// Those of scripts.
+    public const string GOLD_REACH_TARGET = "goldReachTarget", MISS_READY_APPEAR = "missReadyAppear", SINGLE_GOLD_REACH_TARGET = "singleGoldReachTarget", GUN_BASE_ADD = "gunBaseAdd";
+
     protected bool m_bSelf;
     protected PropGeneralInfo mGeneralInfo = new();
 

@@ -23,7 +23,10 @@ public static class ZERER_PropManage
     const int Gold = 0, Gem = 1, PhoneMoney = 312;
     const long TenThousand = 10_000, HundredMillion = 100_000_000;
 
+    public const string PROP_PROMPT = "RPGBY_propPrompt";
+
     public static readonly Dictionary<int, PropDescription> m_dicPropDes = [];
+    public static readonly Dictionary<int, string> m_dicPorpPromptMap = [];
 
     public static bool IsBullet(int id) => id is 602 or >= 605 and <= 608;
     public static bool checkIsNeedUseNow(int id) => id is 321 or 323 or 324 or >= 830 and <= 834;
@@ -61,5 +64,10 @@ public static class ZERER_PropManage
 
     public static string Int2Str(int num) => Long2Str(num, false, false);
 
-    [ResetStatics] static void Reset() => m_dicPropDes.Clear();
+    [ResetStatics]
+    static void Reset()
+    {
+        m_dicPropDes.Clear();
+        m_dicPorpPromptMap.Clear();
+    }
 }

@@ -25,6 +25,7 @@ public partial class ZERER_BasePet
     /// While it attacks, the bomb waits for the attack's end.
     public void UseWeaponFuncBomb(int weaponFunction, long bombMoney)
     {
+        if (Status == PetStatusEnum.SKILL) m_status!.Idle();        // the one before ends first: its end forgets whom it was for
         pauseAttack = true;
         (m_iWeaponFuncID, m_iWeaponFuncBombMoney) = (weaponFunction, bombMoney);
         m_skillAttackAim = GetSkillAttackAim();

@@ -12,6 +12,7 @@ public sealed class GameShotManager : GameContainManager<GameShotManager>
     readonly List<ZERER_BaseShot> m_lisMonsterShots = [];
 
     public int shotCount => m_lisMonsterShots.Count;
+    public int shotContainCount => transform.ChildCount;
 
     /// Takes the record back in any case. None when there is nobody to shoot at.
     public ZERER_BaseShot? CreateShot(ShotGeneralInfo record)
