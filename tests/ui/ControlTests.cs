@@ -28,6 +28,22 @@ public sealed class ControlTests
     }
 
     [Fact]
+    public void The_wheel_moves_a_list_that_is_listened_to_by_one_notch()
+    {
+        using var ui = new CanvasWorld();
+        var list = ui.Add<Image>("list", 0, 0, 100, 100);
+        var content = ui.Add<Image>("content", 0, -500, 100, 600, list.transform);
+        list.gameObject.AddComponent<ScrollView>(v => v.content = content.rectTransform);
+        UIEventSystemListener.Get(list.gameObject);
+        ui.Frame();
+        float before = content.rectTransform.anchoredPosition.Y;
+        ui.Push(InputKind.PointerMove, 50, 50);
+        ui.World.World.Input.Push(new(InputKind.Wheel) { Position = new(50, 50), Scroll = new(0, -1) });
+        ui.Frame();
+        Assert.Equal(60, content.rectTransform.anchoredPosition.Y - before, 1);
+    }
+
+    [Fact]
     public void Buttons_shrink_and_darken_while_they_are_held()
     {
         using var ui = new CanvasWorld();
