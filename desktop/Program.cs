@@ -37,6 +37,7 @@ try
 catch (Exception e) when (e is InvalidOperationException or IOException or UnauthorizedAccessException or TimeoutException or ArgumentException)
 {
     Console.Error.WriteLine(e.Message);
+    if (shot is null && OperatingSystem.IsWindows()) SdlWindow.Tell("深海猎场", e.Message);
     return 1;
 }
 

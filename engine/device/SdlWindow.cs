@@ -82,6 +82,9 @@ public sealed unsafe class SdlWindow : Display
         set => SDL_SetWindowMinimumSize(window, (leastSize = value).Width, value.Height);
     }
 
+    /// For who has no console to read: a box with the reason why there is no window.
+    public static void Tell(string title, string text) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+
     public override bool KeepAwake
     {
         get => !SDL_ScreenSaverEnabled();

@@ -105,6 +105,21 @@ public sealed class PackageTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_was_sound_is_read_through_again_once_it_has_changed()
+    {
+        using var world = new TestWorld();
+        byte[] bytes = Art();
+        string path = Save(bytes);
+        Package.CheckAhead(File.OpenRead(path));
+        Package.Open(path).Dispose();
+        bytes[^1] ^= 1;
+        File.WriteAllBytes(path, bytes);
+        File.SetLastWriteTimeUtc(path, DateTime.UtcNow.AddSeconds(5));
+        Assert.Throws<InvalidDataException>(() => Package.Open(path));
+        Assert.Throws<InvalidDataException>(() => Package.CheckAhead(File.OpenRead(path)));
+    }
+
+    [Fact]
     public void The_same_assets_give_the_same_bytes()
     {
         var package = new PackageWriter("art");

@@ -49,6 +49,19 @@ public class WindowTests
     }
 
     [Fact]
+    public void A_window_has_a_least_size_and_the_whole_screen_is_the_whole_screen()
+    {
+        using var window = new SdlWindow("test", 800, 600, "offscreen") { LeastSize = (640, 480) };
+        window.SetIcon(new Picture(16, 16));
+        window.Resize(1, 1);
+        Assert.Equal((640, 480), (window.Width, window.Height));
+        window.Resize(700, 500, fullScreen: true);
+        Assert.Equal((Device.ScreenWidth, Device.ScreenHeight), (window.Width, window.Height));
+        window.Resize(700, 500);
+        Assert.Equal((700, 500), (window.Width, window.Height));
+    }
+
+    [Fact]
     public void A_window_opened_anew_stays()
     {
         using var window = new SdlWindow("test", 100, 100, "offscreen");

@@ -51,6 +51,25 @@ public class HunterTests
         Assert.InRange(battle.Self!.GetBodyPos().Z, -15, -1);
     }
 
+    [Fact]
+    public void A_crab_that_is_shot_from_near_runs_to_him_and_strikes()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 0, -5.5f, hp: 1_000_000);
+        battle.Run(1);
+        var me = battle.Self!;
+        battle.Me.m_bAutoFight = true;
+        int heard = 0;
+        battle.Game.Until(() =>
+        {
+            for (; heard < battle.Sent.Count; heard++)                      // the server allows whatever is proposed
+                if (battle.Sent[heard].Type == UDP_MONSTER_WANT_PURSUE_REQ) crab.DoPursue(me);
+                else if (battle.Sent[heard].Type == UDP_MONSTER_WANT_ATTACK_REQ) crab.DoAttack(me, 0);
+            return battle.Sent.Any(message => message.Type == UDP_RPG_UNION_MSG && message.Bytes[1] == UDP_RPG_MONSTER_WANT_DAMAGE_REQ);
+        }, "the blow");
+        Assert.InRange(Vector3.Distance(crab.GetBodyPos(), me.GetBodyPos()), .1f, 2.5f);
+    }
+
     [Theory]
     [InlineData(30), InlineData(60), InlineData(144)]
     public void Automatic_fire_shoots_as_often_at_any_frame_rate(int rate)
@@ -188,6 +207,8 @@ public class HunterTests
         var crab = battle.Monster(3025, 3, -6, hp: 1_000_000);
         battle.Run(1);
         var me = battle.Self!;
+        battle.Run(1);
+        Assert.NotEmpty(battle.SentAs<PlayerSysnchInfo>(UDP_PLAYER_SYSNCH_INFO));
         Assert.All(battle.SentAs<PlayerSysnchInfo>(UDP_PLAYER_SYSNCH_INFO), report => Assert.Equal((report.iX, report.iZ), (report.iTargetX, report.iTargetZ)));
         me.OnAddStatus((int)EGunStatus.GUNBASE_LOCKFISH_STATUS);
         const int fourShots = (int)EGunStatus.GUNBASE_FOURSHOT_STATUS;

@@ -105,6 +105,17 @@ public class HttpChannelTests
         Assert.Equal([1, 2, 3], server.Uploads.Single().Bytes);
     }
 
+    [Fact]
+    public void A_beacon_goes_out_for_the_player_who_reached_it()
+    {
+        using var world = new TestWorld();
+        using var server = new WebServer();
+        CenterServerManage.m_urlWebUrl = server.Url;
+        foreach (int user in new[] { 7, 8 }) GameRecord.getInstance().SendRecord(user, 1, 1);
+        world.Until(() => server.Requests.Count == 2, "both beacons");
+        Assert.Equal(["data/pcGameRecord.do?userId=7&recordId=401", "data/pcGameRecord.do?userId=8&recordId=401"], server.Requests);
+    }
+
     [Theory]
     [InlineData("10.0.0.17;1.2.3;;5", 0, "10.0.0.17")]
     [InlineData("10.0.0.17", 60, "127.0.0.1")]      // too late: the host itself, after 2 seconds

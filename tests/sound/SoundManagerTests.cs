@@ -63,6 +63,23 @@ public class SoundManagerTests
     }
 
     [Fact]
+    public void Effects_are_as_loud_in_the_next_scene()
+    {
+        using var game = Game(Drum);
+        List<AudioSubItemInfo> infos = [new("drum", 0, 0, 0, "click")];
+        float Loudness()
+        {
+            var drum = SoundManager.Need().PlayAndGetAudioItem("drum", infos, false)!;
+            return drum.Volume * drum.Item.category!.volume;
+        }
+        Loudness();
+        SoundManager.Need().EFFECT_VOLUME = .5f;
+        float before = Loudness();
+        game.NewScene();
+        Assert.Equal(before, Loudness());
+    }
+
+    [Fact]
     public void A_sound_that_the_controller_knows_by_name_gets_its_clips_from_the_table()
     {
         using var game = Game(Drum);

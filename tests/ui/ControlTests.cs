@@ -25,6 +25,28 @@ public sealed class ControlTests
         Assert.Equal((1, true), (clicks, fired <= 5));
         ui.Click(50, 50);
         Assert.Equal(2, clicks);
+
+        fired = 0;
+        button.interactable = false;
+        ui.Push(InputKind.PointerDown, 50, 50);
+        ui.World.Run(1.5);
+        Assert.Equal(0, fired);
+    }
+
+    [Fact]
+    public void The_wheel_moves_a_list_that_is_listened_to_by_one_notch()
+    {
+        using var ui = new CanvasWorld();
+        var list = ui.Add<Image>("list", 0, 0, 100, 100);
+        var content = ui.Add<Image>("content", 0, -500, 100, 600, list.transform);
+        list.gameObject.AddComponent<ScrollView>(v => v.content = content.rectTransform);
+        UIEventSystemListener.Get(list.gameObject);
+        ui.Frame();
+        float before = content.rectTransform.anchoredPosition.Y;
+        ui.Push(InputKind.PointerMove, 50, 50);
+        ui.World.World.Input.Push(new(InputKind.Wheel) { Position = new(50, 50), Scroll = new(0, -1) });
+        ui.Frame();
+        Assert.Equal(60, content.rectTransform.anchoredPosition.Y - before, 1);
     }
 
     [Fact]
@@ -40,6 +62,15 @@ public sealed class ControlTests
         Assert.Equal((new Vector3(.9f, .9f, 0), new Color(.5f, .5f, .5f)), (image.transform.LocalScale, image.color));
         ui.Push(InputKind.PointerUp, 50, 50);
         ui.World.Run(.2);
+        Assert.Equal((new Vector3(1, 1, 0), Color.White), (image.transform.LocalScale, image.color));
+
+        // Its panel closes under the finger.
+        ui.Push(InputKind.PointerDown, 50, 50);
+        ui.World.Run(.2);
+        image.gameObject.SetActive(false);
+        ui.Push(InputKind.PointerUp, 50, 50);
+        ui.World.Run(.2);
+        image.gameObject.SetActive(true);
         Assert.Equal((new Vector3(1, 1, 0), Color.White), (image.transform.LocalScale, image.color));
     }
 

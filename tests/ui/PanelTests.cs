@@ -86,6 +86,10 @@ public class PanelStatusTests
         Assert.True(ZERER_GlobalData.isStopControl);
         two.Hide();
         Assert.False(ZERER_GlobalData.isStopControl);
+
+        one.Show();
+        one.stopActorControl = false;                            // by its script, while it is open
+        Assert.False(ZERER_GlobalData.isStopControl);
     }
 
     [Fact]

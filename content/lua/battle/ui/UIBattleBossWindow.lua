@@ -1,4 +1,4 @@
--- The life of the boss on the field. Without one there is nothing to see.
+-- The life of the boss on the field. The client hides it with the boss; UIBattleWindow shows it with the next one.
 
 class("UIBattleBossWindow", Window)
 UIBattleBossWindow.m_compsDes = "Bar@RectTransform, Life@RectTransform, Lost@RectTransform, BossName@Text"
@@ -10,10 +10,6 @@ function UIBattleBossWindow:Follow(boss)
   self.boss, self.life, self.lost = boss, 1, 1
   self.m_comps.Bar.gameObject:SetActive(boss ~= nil)
   if boss then self.m_comps.BossName.text = Client.ZERER_Config.Get().monsterInfo:GetMonsterName(boss.m_iType) end
-end
-
-function UIBattleBossWindow:createMonster(content)
-  if content[0]:IsBoss() then self:Follow(content[0]) end
 end
 
 function UIBattleBossWindow:removeMonster(content)

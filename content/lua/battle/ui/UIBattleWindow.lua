@@ -88,6 +88,10 @@ function UIBattleWindow:addUIMoney(info)
   if held then me:CancelPendingGold(held.goldCount, why) end
 end
 
+function UIBattleWindow:createMonster(what)
+  if what[0]:IsBoss() then Windows.Show(UIBattleBossWindow):Follow(what[0]) end
+end
+
 function UIBattleWindow:playerOnHurt(what)
   if not isMine(what[0]) then return end
   Sound.Play("sound_own_wound")
