@@ -4,7 +4,7 @@ namespace Tests.Battle;
 public class ActorShowTests
 {
     /// What a unit may be asked to show, and the state that its animator must then be in.
-    static readonly (Key Key, string State)[] moves = [(Key.D1, "Appear"), (Key.D3, "Hurt"), (Key.F1, "Skill0"), (Key.D8, "Dead")];
+    static readonly (Key Key, string State)[] moves = [(Key.D1, "Appear"), (Key.D3, "Hurt"), (Key.D5, "SpecialIdle"), (Key.F1, "Skill0"), (Key.D8, "Dead")];
 
     [Fact]
     public void Every_unit_and_weapon_shows_itself_and_its_animations()

@@ -25,6 +25,12 @@ public sealed class ControlTests
         Assert.Equal((1, true), (clicks, fired <= 5));
         ui.Click(50, 50);
         Assert.Equal(2, clicks);
+
+        fired = 0;
+        button.interactable = false;
+        ui.Push(InputKind.PointerDown, 50, 50);
+        ui.World.Run(1.5);
+        Assert.Equal(0, fired);
     }
 
     [Fact]
@@ -56,6 +62,15 @@ public sealed class ControlTests
         Assert.Equal((new Vector3(.9f, .9f, 0), new Color(.5f, .5f, .5f)), (image.transform.LocalScale, image.color));
         ui.Push(InputKind.PointerUp, 50, 50);
         ui.World.Run(.2);
+        Assert.Equal((new Vector3(1, 1, 0), Color.White), (image.transform.LocalScale, image.color));
+
+        // Its panel closes under the finger.
+        ui.Push(InputKind.PointerDown, 50, 50);
+        ui.World.Run(.2);
+        image.gameObject.SetActive(false);
+        ui.Push(InputKind.PointerUp, 50, 50);
+        ui.World.Run(.2);
+        image.gameObject.SetActive(true);
         Assert.Equal((new Vector3(1, 1, 0), Color.White), (image.transform.LocalScale, image.color));
     }
 

@@ -90,6 +90,15 @@ public sealed class MapTests
         map.Push(InputKind.PointerUp, 440, 0);
         map.Run(.5);
         Assert.Equal(held, map.Place);
+
+        // Closed under the finger, it is free when it is opened again.
+        map.Drag(new(200, 0), letGo: false);
+        map.Control.gameObject.SetActive(false);
+        map.Push(InputKind.PointerUp, 840, 0);
+        map.Frame();
+        map.Control.gameObject.SetActive(true);
+        map.Run(2);
+        Assert.Equal((edge - 50, UIScreenDragScaleController.State.Static), (MathF.Round(map.Place.X), map.Control.STATE));
     }
 
     [Fact]

@@ -142,7 +142,7 @@ public partial class ZERER_BaseCharacter : Actor
 
     void FindBossCamera()
     {
-        m_gameCameraAnimator = m_gameCameraAnimator.Live ?? Camera.Main?.transform.Parent.Live?.GetComponent<Animator>();
+        m_gameCameraAnimator = m_gameCameraAnimator.Live ?? CameraCtrl.Get()?.transform.Parent.Live?.GetComponent<Animator>();
         if (m_gameCameraAnimator == null || Room is not { } room) return;
         string key = $"cameraBoss_{room.m_iRoomType}_overrideController";
         if (ResLoader.ContainsKey(key) && ResLoader.LoadAnimatorOverrideController(key) is { } clips) m_gameCameraAnimator.Controller = clips;

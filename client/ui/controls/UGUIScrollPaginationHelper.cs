@@ -24,6 +24,7 @@ public sealed class UGUIScrollPaginationHelper : Component, IBeginDrag, IEndDrag
     {
         FindPages();
         smooting = normalSpeed;
+        isDrag = false;                         // hidden in mid-drag, it hears of no end
     }
 
     void FindPages()

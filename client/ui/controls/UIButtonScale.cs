@@ -6,6 +6,7 @@ public sealed class UIButtonScale : Component, IPointerDown, IPointerUp
     const float Seconds = .1f;
 
     Vector2 m_normalScale, m_pressScale;
+    bool isHeld;
 
     public override void OnCreate()
     {
@@ -16,6 +17,18 @@ public sealed class UIButtonScale : Component, IPointerDown, IPointerUp
 
     public void SetScale(Vector2 normal, Vector2 press) => (m_normalScale, m_pressScale) = (normal, press);
 
-    public void OnPointerDown(PointerData data) => Tween.Scale(transform, new(m_pressScale, 0), Seconds).SetEase(Ease.Linear);
-    public void OnPointerUp(PointerData data) => Tween.Scale(transform, new(m_normalScale, 0), Seconds).SetEase(Ease.Linear);
+    public void OnPointerDown(PointerData data) => Hold(true);
+    public void OnPointerUp(PointerData data) => Hold(false);
+
+    /// Hidden while it is held, it hears of no release.
+    public override void OnDisable()
+    {
+        if (isHeld) Hold(false);
+    }
+
+    void Hold(bool held)
+    {
+        isHeld = held;
+        Tween.Scale(transform, new(held ? m_pressScale : m_normalScale, 0), Seconds).SetEase(Ease.Linear);
+    }
 }

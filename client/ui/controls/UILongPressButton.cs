@@ -14,12 +14,12 @@ public sealed class UILongPressButton : Button
     public override void OnPointerDown(PointerData data)
     {
         base.OnPointerDown(data);
-        (_startTime, _pressed, _handled) = (Time.Frame, true, false);
+        (_startTime, _pressed, _handled) = (Time.Frame, data.button == 0, false);
     }
 
     public override void OnFrame()
     {
-        if (!_pressed || Time.Frame - _startTime < DelayTime || Time.Frame - _lastTriggerTime < Interval) return;
+        if (!_pressed || !IsInteractable() || Time.Frame - _startTime < DelayTime || Time.Frame - _lastTriggerTime < Interval) return;
         (_lastTriggerTime, _handled) = (Time.Frame, true);
         onLongPress.Invoke();
     }

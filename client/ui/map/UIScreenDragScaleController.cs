@@ -90,6 +90,9 @@ public sealed partial class UIScreenDragScaleController : CanvasElement
         (leastScale, mostScale) = (m_scaleMin, m_scaleMax);
     }
 
+    /// Fingers may be gone when it is seen again.
+    public override void OnDisable() => m_bDrag = m_bScale = false;
+
     public override void OnFrame()
     {
         FindScreen();

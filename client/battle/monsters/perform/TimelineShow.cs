@@ -11,12 +11,12 @@ public abstract class TimelineShow : KillShow
 
     internal override bool TakesMusic => mBombInfo?.switchBGM == 1;
 
-    /// Without a timeline that could end it, it is over at once.
+    /// Without a timeline that ends it, it is over at once: nobody else would give the view back.
     protected bool Begin(params ReadOnlySpan<(TimeLineEventType Type, Action Listener)> events)
     {
-        if (GetComponentInChildren<TimeLineTriggers>(true) is not { } triggers || triggers.GetComponent<Director>() is not { } director)
+        if (GetComponentInChildren<TimeLineTriggers>(true) is not { } triggers || triggers.GetComponent<Director>() is not { } director || !CanEnd(director.timeline))
         {
-            Log.Error($"{gameObject.Name}: a show without a timeline");
+            Log.Error($"{gameObject.Name}: a show without a timeline that ends it");
             OnFinish();
             return false;
         }
@@ -32,6 +32,8 @@ public abstract class TimelineShow : KillShow
         StartRoutine(StartBGM());
         return true;
     }
+
+    static bool CanEnd(Timeline? timeline) => timeline != null && timeline.tracks.Exists(track => track.clips.Exists(clip => clip is EventClipAssets { EventType: TimeLineEventType.Finish }));
 
     /// Its own camera shows the battle, with the interface on top.
     void SetUICamera()

@@ -8,7 +8,8 @@ function UIBattleHpWindow:OnDisable() end
 
 local function over(widget, thing, height)
   local follow = widget.gameObject:GetComponent(Client.KeepUIPosWith3DGameObject) or widget.gameObject:AddComponent(Client.KeepUIPosWith3DGameObject)
-  follow.objectCamera, follow.target3DObject, follow.panelRect, follow.offsetY = Engine.Camera.Main, thing, widget.transform.Parent, height
+  -- The battle's own camera: a show's would take the mark along when it goes.
+  follow.objectCamera, follow.target3DObject, follow.panelRect, follow.offsetY = Client.CameraCtrl.Get().Camera, thing, widget.transform.Parent, height
   return widget
 end
 
