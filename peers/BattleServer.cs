@@ -28,7 +28,7 @@ public sealed partial class BattleServer : IDisposable
         public readonly Dictionary<int, int> Statuses = [];
 
         // Of the server's own
-        public int Shot, X, Z;
+        public int Shot, X, Z, HomeX, HomeZ;
         public double Aims;
         public (int Id, int Sub) Target;
     }
@@ -37,12 +37,15 @@ public sealed partial class BattleServer : IDisposable
     {
         (this.rules, this.bank, luck) = (rules, bank, new Luck(new Random(3), rules.PaysBack));
         frames = new FrameServer(port);
-        frames.Received += (client, body) => { lock (table) Hear(client, body); };
+        frames.Received += (client, body) => { lock (table) if (!IsStuck) Hear(client, body); };
         frames.Left += client => { lock (table) Leave(client); };
-        timer = new Timer(_ => { lock (table) Step(); }, null, TimeSpan.Zero, TimeSpan.FromSeconds(StepSeconds / rules.Speed));
+        timer = new Timer(_ => { lock (table) if (!IsStuck) Step(); }, null, TimeSpan.Zero, TimeSpan.FromSeconds(StepSeconds / rules.Speed));
     }
 
     public int Port => frames.Port;
+
+    /// Connections stand, but nothing happens any more and nobody is answered.
+    public bool IsStuck { get; set; }
 
     /// By seat; none when nobody sits there.
     public long? GoldOf(int seat) { lock (table) return seats[seat] is { } player ? bank[player.User] : null; }
@@ -75,6 +78,7 @@ public sealed partial class BattleServer : IDisposable
     {
         int seat = wish[1];
         if (client.Tag is not int user || seat >= seats.Length || seats[seat] is { } other && other.User != user) return;
+        if (rules.Tides) Fill();
         var player = new Player(user, seat, client, rules);
         client.Tag = player;
         seats[seat] = player;
@@ -88,7 +92,7 @@ public sealed partial class BattleServer : IDisposable
             AllMonsters(),
             Heartbeat()]);
         foreach (var seated in seats)
-            if (seated is { Client: null }) client.Send(Seated(seated), Move(seated));
+            if (seated is { Client: null }) client.Send(Seated(seated));
         foreach (var body in Introduce(player)) Tell(body, player);
         Tell(wish, player);
     }

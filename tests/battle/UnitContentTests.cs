@@ -6,6 +6,20 @@ public class UnitContentTests
     const int Crowd = 500, Boss = 1200, Hunter = 760;
     const int OnlyARow = 3068;
 
+    /// A status alone moves nobody.
+    [Fact]
+    public void Who_has_nothing_to_do_shows_it()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 3, -4);
+        battle.Run(1);
+        crab.ChangeStatus(ZERER_BaseMonster.MonsterStatusEnum.SPECIALIDLE);
+        battle.Game.Until(() => crab.IsAnimatorCurrentName("SpecialIdle"), "the crab's little scene");
+        battle.Game.Until(() => crab.GetStatus() == ZERER_BaseMonster.MonsterStatusEnum.IDLE, "its end");
+        battle.Me.UpdatePetEquipState(1, 1, 1);
+        battle.Game.Until(() => battle.Self!.m_followPet?.IsAnimatorCurrentName("SpecialIdle") == true, "the pet's scratching");
+    }
+
     [Fact]
     public void Every_monster_of_the_tables_has_a_body_with_its_places_and_a_figure_that_can_fight()
     {

@@ -54,7 +54,8 @@ public sealed class FrameDisplay : Component
         mTotalReserved = InMegabytes(process.PrivateMemorySize64);
         mMsg = FormattableString.Invariant(
             $"({1 / Math.Max(deltaTime, .0001f):0.} fps)graphic {mGraphic};monoheap {mMonoUsed}/{mMonoHeap};process {mTotalAlloc}/{mTotalReserved};total {mMonoHeap + mTotalReserved}")
-            + ";mons0:0;shot0:0"                                // counted with the battle
+            + $";mons{GameMonsterManager.Get()?.monsterCount ?? 0}:{GameMonsterManager.Get()?.monsterContain.transform.ChildCount ?? 0}"
+            + $";shot{GameShotManager.Get()?.shotCount ?? 0}:{GameShotManager.Get()?.shotContainCount ?? 0}"
             + $";{PrefabCacheManager.Get()?.GetPrefabCount() ?? 0}:{PrefabCacheManager.Get()?.GetInstanceCount() ?? 0}"
             + $";{ObjectPoolManager.Get()?.GetPrefabCount() ?? 0}:{ObjectPoolManager.Get()?.GetInstanceCount() ?? 0}";
     }
