@@ -172,6 +172,23 @@ public class ShowTests
         Assert.Equal((1, true), (wakings.Count, bystander.IsModelVisible()));
     }
 
+    [Fact]
+    public void A_boss_that_goes_while_its_appearance_fades_out_leaves_the_stage_to_others()
+    {
+        using var battle = Battle();
+        var boss = battle.Monster(3403, 0, -5);
+        battle.Game.World.Wait(boss.InitAnimatorController());
+        boss.SetAnimatorAppear();
+        battle.Game.Until(() => GameMonsterManager.Need().m_bIsBossAppearing, "the appearance");
+        battle.Game.Until(() => boss.GetActorModel()!.animator.IsInTransition, "its end");
+        battle.Run(.05);
+        Assert.True(boss.IsAnimatorAppearAction());
+        boss.ReleaseModel();
+        battle.Run(.1);
+        Assert.False(GameMonsterManager.Need().m_bIsBossAppearing);
+        Assert.Equal([0, 2], battle.ToldOf("bossAppearState").Select(content => ((object[])content!)[0]));
+    }
+
     /// A lost connection ends there, too.
     [Fact]
     public void A_show_ends_with_its_scene()
