@@ -154,6 +154,24 @@ public class ShowTests
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 
+    sealed class Wakings : Component
+    {
+        public int Count;
+        public override void OnEnable() => Count++;
+    }
+
+    [Fact]
+    public void Whoever_stands_by_goes_on_with_what_he_does()
+    {
+        using var battle = Battle();
+        var bystander = battle.Monster(3001, 12, 12);
+        battle.Game.World.Wait(bystander.InitAnimatorController());
+        BeginShow(battle, battle.Monster(3100, 0, -5), 10);
+        var wakings = bystander.GetActorModel()!.gameObject.AddComponent<Wakings>();
+        battle.Run(.5);
+        Assert.Equal((1, true), (wakings.Count, bystander.IsModelVisible()));
+    }
+
     /// A lost connection ends there, too.
     [Fact]
     public void A_show_ends_with_its_scene()
