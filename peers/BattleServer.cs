@@ -37,12 +37,15 @@ public sealed partial class BattleServer : IDisposable
     {
         (this.rules, this.bank, luck) = (rules, bank, new Luck(new Random(3), rules.PaysBack));
         frames = new FrameServer(port);
-        frames.Received += (client, body) => { lock (table) Hear(client, body); };
+        frames.Received += (client, body) => { lock (table) if (!IsStuck) Hear(client, body); };
         frames.Left += client => { lock (table) Leave(client); };
-        timer = new Timer(_ => { lock (table) Step(); }, null, TimeSpan.Zero, TimeSpan.FromSeconds(StepSeconds / rules.Speed));
+        timer = new Timer(_ => { lock (table) if (!IsStuck) Step(); }, null, TimeSpan.Zero, TimeSpan.FromSeconds(StepSeconds / rules.Speed));
     }
 
     public int Port => frames.Port;
+
+    /// Connections stand, but nothing happens any more and nobody is answered.
+    public bool IsStuck { get; set; }
 
     /// By seat; none when nobody sits there.
     public long? GoldOf(int seat) { lock (table) return seats[seat] is { } player ? bank[player.User] : null; }

@@ -54,6 +54,13 @@ public sealed class AssetRefMgr : SceneSingletonObject<AssetRefMgr>
         if (info.instancies.Remove(instance) && info.instancies.Count == 0) info.zeroRefTime = (float)Time.Real;
     }
 
+    /// What went with its parent, and not through `ResLoader`.
+    void RemoveDestroyed()
+    {
+        foreach (var instance in mInstanceToRefInfoDic.Keys)
+            if (instance.IsDestroyed) RemoveInstance(instance);
+    }
+
     public string? FindInstanceAssetKey(GameObject instance) => mInstanceToRefInfoDic.GetValueOrDefault(instance)?.key;
 
     public int RemoveUnusedAssetRef(float zeroTime)
@@ -75,12 +82,13 @@ public sealed class AssetRefMgr : SceneSingletonObject<AssetRefMgr>
 
     IEnumerator ReleaseLoop()
     {
-        if (!AppSetting.enableAssetRelease) yield break;
         bool showLog = AppSetting.clientSetting?.isRelease != true;
         double lastFullUnload = Time.Real;
         while (true)
         {
             yield return new WaitSeconds(FirstWait);
+            RemoveDestroyed();
+            if (!AppSetting.enableAssetRelease) continue;
             long before = UsedBytes();
             int removed = RemoveUnusedAssetRef((float)Idle);
             yield return new WaitSeconds(1);

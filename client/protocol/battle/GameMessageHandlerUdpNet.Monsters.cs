@@ -14,6 +14,7 @@ public partial class GameMessageHandlerUdpNet
     {
         var notice = Read<MonsterCreateNoticeDef>(pMsg);
         if (GameMonsterManager.Get() is not { } monsters) return;
+        paid.Remove((notice.iMainID, (byte)notice.iSubID));
         monsters.AddCacheMonsterGeneralInfo(notice.iMainID, notice.iSubID, EMonsterInitStatus.Appear);
         monsters.AddMonsterGeneralInfoForHighPriority(new MonsterGeneralInfo
         {
@@ -34,6 +35,7 @@ public partial class GameMessageHandlerUdpNet
         {
             var monster = XConvert.ToObject<MonsterSyschDetail>(pMsg, ref offset, true);
             missing.Remove(ZERER_GlobalData.CalculateLocalMonsterID(monster.iMainId, monster.iSubID));
+            paid.Remove((monster.iMainId, (byte)monster.iSubID));
             var status = (EMonsterInitStatus)monster.cStatus;
             if (GameMonsterManager.Get() is not { } monsters) continue;
             monsters.AddCacheMonsterGeneralInfo(monster.iMainId, monster.iSubID, status);

@@ -19,6 +19,9 @@ public partial class GameMessageHandlerUdpNet
     readonly UdpShotNetReqDef sCommonUdpShotNetReqDef = new();
     readonly UdpShotDeadFishInfoDef sCommonUdpShotDeadFinishInfo = new();
 
+    /// Whose deaths have been paid. The server may give their ids to others later.
+    readonly HashSet<(uint Main, byte Sub)> paid = [];
+
     public void HandleShotReqMsg(byte[] pMsg)
     {
         var shot = mSharedMessageUdpShotReqDef;
@@ -48,6 +51,7 @@ public partial class GameMessageHandlerUdpNet
         int seat = result.cPos;
         var shooter = NodeAt(seat);
         if (tableItem is not { } table || shooter is null && result.usBetValue == 0) return;
+        if (WerePaid(pMsg, offset, result.cFishNum) && shooter?.m_dicShotMoneyHistroy.ContainsKey(result.cShotID) != true) return;     // comes twice
         (table.m_iLastShotId, table.m_iLastPos, table.m_bLastMatchShot) = (result.cShotID, seat, result.cIsMatchShot == 0);
         table.m_iLastBetValue = result.usBetValue != 0 ? result.usBetValue : shooter!.m_iCurBetValue;
         table.m_lisLastDeadFishInfo.Clear();
@@ -76,6 +80,19 @@ public partial class GameMessageHandlerUdpNet
         if (report != null) FinishBomb(report, death, bomb, victims.Length, killed);
     }
 
+    /// All that are listed. Fails when the list is longer than its message, before anything has changed.
+    bool WerePaid(byte[] message, int offset, int count)
+    {
+        bool all = count > 0;
+        var entry = sCommonUdpShotDeadFinishInfo;
+        for (; count > 0; count--)
+        {
+            XConvert.ToObjectCustom(entry, message, ref offset, true);
+            all &= paid.Contains((entry.iFishMainID, entry.cFishSubID));
+        }
+        return all;
+    }
+
     /// A hit is paid for now, not when it was shot.
     void Charge(ZERER_GamePlayerNode shooter, UdpShotNetReqDef result, bool isHit)
     {
@@ -95,6 +112,7 @@ public partial class GameMessageHandlerUdpNet
         {
             XConvert.ToObjectCustom(entry, message, ref offset, true);
             if (entry.sFishType == 0) continue;
+            if (entry.iRewardGold > 0) paid.Add((entry.iFishMainID, entry.cFishSubID));
             var monsters = ZERER_Config.Get()!.monsterInfo;
             int type = entry.sFishType, more = table.m_iLastBetValue == 0 ? 0 : Math.Max(0, (int)(entry.iRewardGold / table.m_iLastBetValue) - WorthOf(type));
             if (!monsters.IsPerformMonster(type)) sum += entry.iRewardGold;

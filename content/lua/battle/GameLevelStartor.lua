@@ -3,3 +3,12 @@
 class("GameLevelStartor", BattleScene)
 
 function GameLevelStartor:Start() self.OpenPanels() end
+
+-- A server that has said nothing for a minute is lost, even where its connection stands.
+function GameLevelStartor:Update()
+  BattleScene.Update(self)
+  local game = Client.GameManager.Get()
+  if not game or not game:IsNetDisconnected() then return end
+  game:OnReceiveHandleHeartBeatNoticeMsg()        -- the next attempt has a minute, too
+  ZERER_GameLogicMediator.Reconnect()
+end

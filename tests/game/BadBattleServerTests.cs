@@ -1,0 +1,110 @@
+using Peers;
+using Tests.Battle;
+
+namespace Tests;
+
+/// A player at a table whose server says what it should not. He hunts on, or is told; and no gold is his that was not paid.
+public sealed class BadBattleServerTests : IDisposable
+{
+    const int Gold = 50_000, Bet = 100;
+
+    readonly WebServer web = new();
+    readonly GameServer server;
+    readonly RealGame game;
+
+    public BadBattleServerTests()
+    {
+        var bank = new Bank(Gold);
+        server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = Bet, Speed = 20 });
+        server.Battle.Spawn(3001);
+        game = TableTests.Enter(bank, web, server.Port);
+        TableTests.SitDown(game);
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        server.Dispose();
+        web.Dispose();
+    }
+
+    static ZERER_GamePlayerNode Me => GDUtil.myPlayerNode!;
+    static int Seat => Me.m_iTableNumExtra;
+
+    static void Say(byte[] body) => InsideMsgUtil.SendNetMsg(body.Length > 0 ? body[0] : 0, body, BattleLink.Key);
+
+    static byte[] Create(int id, int type) => Body.Battle(160, 36).U16(2, type).I32(8, id).I32(24, 100).I32(28, 100).I32(32, 1_000_000);
+
+    static byte[] Kill(int shot, int id, int prize) =>
+        Body.Battle(6, 48).U8(1, 1).U8(2, Seat).U16(6, shot).I32(8, Bet).U16(28, 3001).I32(32, id).I32(36, prize);
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Whatever_it_says_the_hunt_goes_on(int seed)
+    {
+        var babble = new Babble(seed);
+        for (int i = 0; i < 4000; i++)
+        {
+            var (type, bytes) = babble.Next();
+            InsideMsgUtil.SendNetMsg(type, bytes, BattleLink.Key);
+            if (i % 5 == 0) game.World.Frame();
+        }
+        Assert.Equal(LevelStartor.EDomain.Battle, LevelStartor.Get()!.domain);
+        // Refused as a whole: what is shorter than it says, and heroes that the client doesn't have.
+        string[] fallen = [.. from e in game.World.LogEntries
+                              where e.Kind == LogKind.Exception && !e.Message.Contains(nameof(RecordException)) && !e.Message.Contains("has no row in characterInfo")
+                              select e.Message + "\n" + e.Stack];
+        Assert.True(fallen.Length == 0, string.Join("\n\n", fallen.Take(3)));
+
+        // The truth again: he sits there, a monster comes, and its death pays.
+        server.Restart();
+        game.Until(() => server.Battle.GoldOf(Seat) == null, "the loss");
+        game.Until(() => server.Battle.GoldOf(Seat) != null && Me.m_iCurGoldNum == Gold, "his seat and his gold");
+        Say(Create(7777, 3001));
+        game.Until(() => GameMonsterManager.Need().GetMonster(7777, 0) != null, "a monster");
+        Say(Kill(0, 7777, 500));
+        Assert.Equal(Gold - Bet + 500, Me.m_iCurGoldNum);
+        game.Until(() => GameMonsterManager.Need().GetMonster(7777, 0) == null, "its death");
+    }
+
+    [Fact]
+    public void A_death_pays_once_and_a_list_longer_than_its_message_changes_nothing()
+    {
+        Say(Create(50, 3001));
+        Me.m_dicShotMoneyHistroy[9] = Bet;
+        byte[] cut = Kill(9, 50, 700);
+        cut[1] = 200;
+        Say(cut);
+        Assert.Equal(Gold, Me.m_iCurGoldNum);
+        for (int times = 0; times < 3; times++) Say(Kill(9, 50, 700));
+        Assert.Equal(Gold - Bet + 700, Me.m_iCurGoldNum);
+
+        Say(Create(50, 3001));                                  // another one under the same number
+        Say(Kill(10, 50, 700));
+        Assert.Equal(Gold - 2 * Bet + 1400, Me.m_iCurGoldNum);
+    }
+
+    [Fact]
+    public void Who_hears_nothing_for_a_minute_comes_again()
+    {
+        int seat = Seat;
+        server.Battle.IsStuck = true;
+        double since = Time.Real;
+        game.Until(() => server.Battle.GoldOf(seat) == null, "the client to give the server up");
+        Assert.InRange(Time.Real - since, 50, 70);
+        server.Battle.IsStuck = false;
+        game.Until(() => server.Battle.GoldOf(seat) != null, "his seat");
+    }
+
+    [Fact]
+    public void A_boss_that_leaves_takes_its_music_along()
+    {
+        string? Music() => SoundManager.Get()!.GetCurrentMusic()?.audioID;
+        string? before = Music();
+        Say(Create(60, 3403));
+        game.Until(() => Music() != before, "its music");
+        Say(Body.Battle(175, 20).U8(1, 2).I32(4, 60));
+        game.World.Until(() => Music() == before, "the map's music", 30);
+    }
+}
