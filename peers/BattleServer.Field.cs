@@ -58,13 +58,21 @@ public sealed partial class BattleServer
         if (second % 40 == 20 && !bombs.Any(Lives)) Spawn(bombs[second / 40 % bombs.Length], 1, 0, 60);
         else if (second % 70 == 35 && !rich.Any(Lives)) Spawn(rich[second / 70 % rich.Length], 1, 0, 60);
         else if (second % 240 == 120 && !Lives(Boss)) Spawn(Boss, 1, 0, 150);
-        else if (monsters.Count < rules.Crowd && random.Next(3) == 0)
-        {
-            if (random.Next(2) == 0) Spawn(loners[random.Next(loners.Length)], 1, 0, random.Next(50, 100));
-            else if (schools[random.Next(schools.Length)] is var school) Spawn(school.Type, school.Count, school.Formation, random.Next(50, 100));
-        }
+        else if (monsters.Count < rules.Crowd / 2 || monsters.Count < rules.Crowd && random.Next(3) == 0) SpawnSmall();
         if (monsters.Values.FirstOrDefault(monster => monster.Kind.Grade == Kind.Boss) is { } boss && second % 5 == 0)
             Tell(Body.Union(177, 4, 12).I32(4, boss.Id).I32(8, Frames(boss)));
+    }
+
+    void SpawnSmall()
+    {
+        if (random.Next(2) == 0) Spawn(loners[random.Next(loners.Length)], 1, 0, random.Next(50, 100));
+        else if (schools[random.Next(schools.Length)] is var school) Spawn(school.Type, school.Count, school.Formation, random.Next(50, 100));
+    }
+
+    /// Nobody comes to an empty beach.
+    void Fill()
+    {
+        while (monsters.Count < rules.Crowd / 2) SpawnSmall();
     }
 
     bool Lives(int type) => monsters.Values.Any(monster => monster.Type == type);

@@ -240,21 +240,24 @@ public sealed partial class BattleServer
     {
         lock (table)
         {
-            var robot = new Player(user, seat, null, rules) { X = Somewhere() / 2, Z = Somewhere() / 2, Bet = new[] { 1, 5, 10, 20, 50, 100 }[random.Next(6)] };
+            double angle = 2 * Math.PI * seat / seats.Length, far = .55 * 100 * rules.Reach;
+            int x = (int)(far * Math.Cos(angle)), z = (int)(far * Math.Sin(angle));
+            var robot = new Player(user, seat, null, rules) { X = x, Z = z, HomeX = x, HomeZ = z, Bet = new[] { 1, 5, 10, 20, 50, 100 }[random.Next(6)] };
             if (bank[user] < 1000 * robot.Bet) bank[user] = 1_000_000;
             seats[seat] = robot;
             foreach (var body in Introduce(robot)) Tell(body);
             Tell(Seated(robot));
-            Tell(Move(robot));
         }
     }
 
+    /// Where he stands. A client shows him from then on, but only once it has a body for him: so it is said again and again.
     static byte[] Move(Player robot) => Body.Battle(172, 24).U8(1, robot.Seat).U8(2, 1).I32(4, robot.X).I32(8, robot.Z).I32(12, robot.X).I32(16, robot.Z);
 
-    /// He chooses a monster near him, shoots until it falls or he has had enough, and walks on. A boss is everybody's business.
+    /// He chooses a monster of his part of the beach, shoots until it falls or he has had enough, and walks on. A boss is everybody's business.
     void Play(Player robot)
     {
         const double ShotEvery = .75, Flight = .5;
+        if (steps % (2 / StepSeconds) == 0) Tell(Move(robot));
         if ((robot.Aims -= StepSeconds) > 0) return;
         if (robot.Shots.Count > 0)
         {
@@ -265,7 +268,7 @@ public sealed partial class BattleServer
         }
         if (!monsters.TryGetValue(robot.Target, out var monster) || random.Next(12) == 0)
         {
-            var near = monsters.Values.OrderBy(m => Math.Abs(m.X - robot.X) + Math.Abs(m.Z - robot.Z)).Take(4).ToArray();
+            var near = monsters.Values.OrderBy(m => Math.Abs(m.X - robot.HomeX) + Math.Abs(m.Z - robot.HomeZ)).Take(4).ToArray();
             if (near.Length == 0) return;
             var boss = monsters.Values.FirstOrDefault(m => m.Kind.Grade == Kind.Boss);
             monster = boss != null && random.Next(8) != 0 ? boss : near[random.Next(near.Length)];

@@ -28,7 +28,7 @@ public sealed partial class BattleServer : IDisposable
         public readonly Dictionary<int, int> Statuses = [];
 
         // Of the server's own
-        public int Shot, X, Z;
+        public int Shot, X, Z, HomeX, HomeZ;
         public double Aims;
         public (int Id, int Sub) Target;
     }
@@ -78,6 +78,7 @@ public sealed partial class BattleServer : IDisposable
     {
         int seat = wish[1];
         if (client.Tag is not int user || seat >= seats.Length || seats[seat] is { } other && other.User != user) return;
+        if (rules.Tides) Fill();
         var player = new Player(user, seat, client, rules);
         client.Tag = player;
         seats[seat] = player;
@@ -91,7 +92,7 @@ public sealed partial class BattleServer : IDisposable
             AllMonsters(),
             Heartbeat()]);
         foreach (var seated in seats)
-            if (seated is { Client: null }) client.Send(Seated(seated), Move(seated));
+            if (seated is { Client: null }) client.Send(Seated(seated));
         foreach (var body in Introduce(player)) Tell(body, player);
         Tell(wish, player);
     }

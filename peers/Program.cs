@@ -11,7 +11,7 @@ var port = int.Parse(args.ElementAtOrDefault(1) ?? "9000");
 if (!Directory.Exists(folder)) Console.Error.WriteLine($"There are no packages in {Path.GetFullPath(folder)}: ./play makes them");
 
 using var content = new ContentServer(folder, port);
-var bank = new Bank();
+var bank = new Bank(100_000);
 using var web = new WebServer(port + 1) { Reply = bank.Answer };
 using var game = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Robots = 4 }, port + 10);
 Console.WriteLine($"""

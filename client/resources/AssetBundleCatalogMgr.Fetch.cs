@@ -23,6 +23,9 @@ public sealed partial class AssetBundleCatalogMgr
     /// The catalogue that the last start went on with, by its MD5.
     const string LastCatalog = "QUMOLastCatalog";
 
+    /// What was shipped then. A client that was updated since brings newer packages than the last start had.
+    const string LastShipped = "QUMOLastShippedCatalog";
+
     public readonly HashSet<string> mLocalFileList = new(StringComparer.Ordinal);
     public HashSet<string> localFileList => mLocalFileList;
     public HashSet<string> GetLocalFileList() => mLocalFileList;
@@ -106,7 +109,11 @@ public sealed partial class AssetBundleCatalogMgr
                 {
                     Take(newer);
                     yield return CoFetchFirst(limit);
-                    if (isReady) Preferences.User.SetString(LastCatalog, md5);
+                    if (isReady)
+                    {
+                        Preferences.User.SetString(LastCatalog, md5);
+                        Preferences.User.SetString(LastShipped, ShippedMd5());
+                    }
                     else if (own is not null)
                     {
                         Log.Warn("what is new comes too slowly; this start goes on without it");
@@ -129,8 +136,9 @@ public sealed partial class AssetBundleCatalogMgr
     Catalog? OwnCatalog()
     {
         string last = Checked(Preferences.User.GetString(LastCatalog)), shipped = ShippedMd5();
-        if (last != "" && CachedCatalog(last) is { } cached && IsComplete(cached)) return new(last, cached);
-        return shipped != "" && ShippedCatalog(shipped) is { } bytes && IsComplete(bytes) ? new(shipped, bytes) : null;
+        Catalog? Kept() => last != "" && CachedCatalog(last) is { } bytes && IsComplete(bytes) ? new(last, bytes) : null;
+        Catalog? Shipped() => shipped != "" && ShippedCatalog(shipped) is { } bytes && IsComplete(bytes) ? new(shipped, bytes) : null;
+        return shipped == Preferences.User.GetString(LastShipped) ? Kept() ?? Shipped() : Shipped() ?? Kept();
     }
 
     bool IsComplete(byte[] catalog)

@@ -141,6 +141,41 @@ public class HunterTests
         Assert.InRange(battle.Self!.GetBodyPos().X, 3.5f, 4.5f);
     }
 
+    [Fact]
+    public void Whatever_happened_to_him_he_shoots_again()
+    {
+        using var battle = new BattleWorld(1 / 30.0);
+        var random = new Random(1);
+        var me = battle.Self!;
+        ZERER_BaseMonster? crab = null;
+        Action[] happenings =
+        [
+            () => me.AttackMonster(crab), () => me.Move(new(random.Next(-6, 7), 0, random.Next(-6, 7))), () => me.OnRockerMove(1, 1), me.ForceAttackMonster,
+            () => me.OnSkill(CharacterSkillID.AccurateArrow), () => me.OnSkill(CharacterSkillID.ArrowRain), () => me.OnSkill(CharacterSkillID.SplitArrow),
+            me.Transmit, me.Idle, me.SpecialIdle, () => me.ChangeStatus(CharacterStatusEnum.IDLE), () => me.SetPause(true), () => me.SetPause(false),
+            () => crab!.ChangeStatus(ZERER_BaseMonster.MonsterStatusEnum.DESTROY), () => me.ChangeAttackTarget(null),
+        ];
+        for (int sequence = 0; sequence < 40; sequence++)
+        {
+            if (crab?.IsCanBeAttack() != true) crab = battle.Monster(3025, 3, -6, hp: 1_000_000);
+            string told = "";
+            for (int i = random.Next(1, 7); i > 0; i--)
+            {
+                int happening = random.Next(happenings.Length);
+                told += $" {happening}";
+                happenings[happening]();
+                battle.Run(random.NextDouble() * .8);
+            }
+            me.SetPause(false);
+            if (crab.IsDestroyStatus()) crab = battle.Monster(3025, -3, -6, hp: 1_000_000);
+            battle.Me.m_bAutoFight = true;
+            battle.Sent.Clear();
+            battle.Game.Until(() => battle.SentAs<UdpShotReqDef>(UDP_SHOT_REQ_MSG).Any(), $"a shot after{told}, now {me.GetStatus()}");
+            battle.Me.m_bAutoFight = false;
+        }
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+    }
+
     // ---- who comes and goes
 
     static ZERER_GamePlayerNode Seat(BattleWorld battle, int seat, int user)

@@ -20,7 +20,9 @@ public class LogTests
         heard.Clear();
 
         Parallel.For(0, 200, i => Log.Info("worker"));
-        Task.Run(() => Log.Info("last")).Wait();
+        var other = new Thread(() => Log.Info("last"));      // a task that is waited for may run here
+        other.Start();
+        other.Join();
         world.Frame();
         heard.RemoveAll(line => line is not ("all worker" or "all last"));       // a former test's threads may still have something to say
         Assert.Equal(201, heard.Count);

@@ -175,6 +175,27 @@ public class DownloadTests
         Assert.Equal("return 1", StreamMgr.Need().GetLuaAsset("Hello")!.text);
     }
 
+    /// What the last start downloaded is newer than what was shipped with it, but not than what an update ships.
+    [Fact]
+    public void An_updated_client_begins_with_its_own_packages()
+    {
+        using var game = new PackedGame(("lua/Hello.lua", "return 1")).Pack();
+        string shipped = Path.Combine(game.Out, "StreamingAssets"), first = Path.Combine(game.Out, "first");
+        Directory.Move(shipped, first);
+        game.Write("lua/Hello.lua", "return 2");
+        game.Pack();
+        Directory.Delete(shipped, recursive: true);
+        Directory.Move(first, shipped);
+        using (var server = new ContentServer(game.Server)) game.Start(server.Url);
+        Assert.Equal("return 2", StreamMgr.Need().GetLuaAsset("Hello")!.text);
+        game.Start();
+        Assert.Equal("return 2", StreamMgr.Need().GetLuaAsset("Hello")!.text);
+
+        game.Write("lua/Hello.lua", "return 3");
+        game.Pack().Start();
+        Assert.Equal("return 3", StreamMgr.Need().GetLuaAsset("Hello")!.text);
+    }
+
     [Fact]
     public void The_loading_screen_waits_for_what_a_scene_needs_first()
     {

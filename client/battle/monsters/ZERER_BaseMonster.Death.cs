@@ -10,9 +10,11 @@ public partial class ZERER_BaseMonster
     public EMonsterDeathType m_iDeadType;
     public LogicFishDeadInfo m_deadInfo = new();
     public List<LogicFishExtraDropInfo> m_lisExtraDropInfo = [];
-    int extraDropped;
     public int m_iGold;
     public bool m_bHasDead;
+
+    /// How many of `m_lisExtraDropInfo` lie on the ground.
+    int extraDropped;
 
     /// The dead body stays to be seen until the very end.
     public bool m_bIsDelayDestroy;
@@ -88,8 +90,11 @@ public partial class ZERER_BaseMonster
     /// Each falls once, however many are announced after it.
     public void DropExtraItems()
     {
-        for (; extraDropped < m_lisExtraDropInfo.Count; extraDropped++)
-            if (m_lisExtraDropInfo[extraDropped] is var drop) AddProp(drop.iPropID, drop.iPropNum, drop.iClickID, 0, false, 0);
+        while (extraDropped < m_lisExtraDropInfo.Count)
+        {
+            var drop = m_lisExtraDropInfo[extraDropped++];
+            AddProp(drop.iPropID, drop.iPropNum, drop.iClickID, 0, false, 0);
+        }
     }
 
     /// When the money of a gold drop is announced: at once, when it arrives, or by the show of the death itself.

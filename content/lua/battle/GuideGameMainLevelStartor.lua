@@ -31,12 +31,13 @@ function GuideGameMainLevelStartor:IncreaseDeadMonsterAmount(type, n)
     if self.dead == self.main.guideMonsterAmount[ORDINARY] then
       self.After(1.5, function()
         self:Send(CHEST, 0)
+        UIBattlePrizeWindow.aboard = self.main.guideMonsterBet[CHEST]
         self.Hint("宝箱蟹来了：打开“自动”，箭就不会停")
       end)
     end
   elseif kind == CHEST then
     self.Hint(nil)
-    self.After(3, function() self:Send(BOSS, 0) end)
+    self.After(7, function() self:Send(BOSS, 0) end)             -- until what was in the chests is counted
   end
 end
 

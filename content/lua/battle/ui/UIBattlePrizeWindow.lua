@@ -4,9 +4,10 @@ class("UIBattlePrizeWindow", Window)
 UIBattlePrizeWindow.m_compsDes = "Board@CanvasGroup, Title@Text, Coin@RectTransform"
 
 local WHEELS = 7
-local WAITS, TURNS, NEXT, STAYS, FADES = 1.4, 1, 0.22, 1.8, 0.3          -- seconds; first one sees the monster fall
+local FALLS, TURNS, NEXT, STAYS, FADES = 1.4, 1, 0.22, 1.8, 0.3          -- seconds; first one sees an airship fall
 
 function UIBattlePrizeWindow:OnEnable()
+  UIBattlePrizeWindow.aboard = 0                      -- what a local battle pays beyond the monster's own gold
   if not self.wheels then
     self.wheels = {}
     for i = 1, WHEELS do self.wheels[i] = self.m_comps.Board.transform:Find("Wheel" .. i .. "/Digit" .. i):GetComponent(Engine.Text) end
@@ -22,11 +23,11 @@ function UIBattlePrizeWindow:Clear()
 end
 
 -- Whoever sits elsewhere has his own screen for it.
-function UIBattlePrizeWindow:Turn(seat, type, gold)
+function UIBattlePrizeWindow:Turn(seat, type, gold, waits)
   if seat ~= Client.GDUtil.myPlay.m_iTableNumExtra or gold <= 0 then return end
   self.digits = string.format("%0" .. WHEELS .. "d", math.min(gold, 10 ^ WHEELS - 1))
   self.first = self.digits:find("[^0]")
-  self.type, self.began, self.stopped = type, Engine.Time.Game + WAITS, 0
+  self.type, self.began, self.stopped = type, Engine.Time.Game + (waits or 0), 0
   self.m_comps.Title.text = Client.ZERER_Config.Get().monsterInfo:GetMonsterName(type) .. "的宝藏"
 end
 
@@ -58,10 +59,10 @@ end
 -- the battle's messages -------------------------------------------------------------------------------------------------
 
 -- [notice, bet, extra gold, type, seat, drops]
-function UIBattlePrizeWindow:showAirshipPanel(what) self:Turn(what[4], what[3], what[0].iFishGold) end
+function UIBattlePrizeWindow:showAirshipPanel(what) self:Turn(what[4], what[3], what[0].iFishGold, FALLS) end
 
 -- [values, gold, bet, type, seat, drops]
 function UIBattlePrizeWindow:showFurnacePanel(what) self:Turn(what[4], what[3], what[1] * what[2]) end
 
 -- [seat, id, bet, type, gold, drops]
-function UIBattlePrizeWindow:ShowKillSpecialFishPanel(what) self:Turn(what[0], what[3], what[4] * what[2]) end
+function UIBattlePrizeWindow:ShowKillSpecialFishPanel(what) self:Turn(what[0], what[3], (what[4] + self.aboard) * what[2]) end
