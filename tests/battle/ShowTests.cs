@@ -129,6 +129,58 @@ public class ShowTests
         Assert.Equal("", battle.Game.Errors);
     }
 
+    /// Two kinds that only scripts bring to the field.
+    static T Bring<T>(BattleWorld battle) where T : ZERER_BaseMonster, new()
+    {
+        var field = GameMonsterManager.Need();
+        var monster = new T();
+        monster.Init(new() { m_iMainId = 77, m_iType = 3100, m_fZ = -5, m_iNowHp = 10, m_iMaxHp = 10 }, field.monsterContain);
+        field.m_lisMonsters.Add(monster);
+        field.m_dicMonsters[monster.m_lLocalMonsterId] = monster;
+        battle.Run(.5);
+        return monster;
+    }
+
+    [Fact]
+    public void A_monster_may_run_its_show_itself()
+    {
+        using var battle = Battle();
+        var bomb = Bring<ZERER_CommonBombMonster>(battle);
+        battle.Kill(bomb, 10);
+        battle.Game.Until(() => bomb.IsDestroyStatus(), "the end of the show");
+        battle.Run(.1);
+        Assert.Equal(1, Explosions(battle));
+        AssertAllIsGivenBack(battle);
+        Assert.Equal("", battle.Game.Errors);
+    }
+
+    [Fact]
+    public void A_show_that_an_animator_times_counts_every_step()
+    {
+        using var battle = Battle();
+        var bomb = Bring<ZERER_BombMonster>(battle);
+        battle.Kill(bomb, 10, 20, 30);
+        var show = new GameObject("show").AddComponent<ActorPerform>();
+        show.Init(bomb, 3);
+        bomb.OnCameraStart();
+        bomb.OnCameraStart();
+        Assert.Equal(0, Camera.Main!.cullingMask);
+        bomb.OnCameraEnd();
+        Assert.NotEqual(0, Camera.Main.cullingMask);
+        for (int i = 0; i < 5; i++)
+        {
+            show.OnStartPerform();
+            show.Explosion();
+        }
+        Assert.Equal(2, Explosions(battle));                // the middle one of three has no entry in a row of one
+        show.OnFinish();
+        battle.Run(.1);
+        Assert.DoesNotContain(bomb, GameMonsterManager.Need().m_lisMonsters);
+        battle.Run(3);
+        AssertAllIsGivenBack(battle);
+        Assert.Equal("", battle.Game.Errors);
+    }
+
     /// Whoever is hit falls: one show runs into the next, and in the end the client and the server count the same gold.
     [Theory]
     [InlineData(3100)]
@@ -146,12 +198,47 @@ public class ShowTests
         GDUtil.myPlayerNode!.m_bAutoFight = false;
         game.World.Run(30);
         Assert.True(bank[ZERER_GlobalData.m_iUserId] > 50_000);
-        Assert.Equal(bank[ZERER_GlobalData.m_iUserId], GDUtil.myPlayerNode!.m_iCurGoldNum);
-        Assert.Equal(GDUtil.myPlayerNode.m_iCurGoldNum, GDUtil.myPlayerNode.GetUIGoldCount());
+        game.Until(() => bank[ZERER_GlobalData.m_iUserId] == GDUtil.myPlayerNode!.m_iCurGoldNum, "the server's last word");
+        Assert.Equal(GDUtil.myPlayerNode!.m_iCurGoldNum, GDUtil.myPlayerNode.GetUIGoldCount());
         Assert.NotNull(Camera.Main?.GetComponent<CameraCtrl>());
         Assert.False(GameManager.Need().isMonsterPerforming);
         Assert.Null(Show);
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
+    sealed class Wakings : Component
+    {
+        public int Count;
+        public override void OnEnable() => Count++;
+    }
+
+    [Fact]
+    public void Whoever_stands_by_goes_on_with_what_he_does()
+    {
+        using var battle = Battle();
+        var bystander = battle.Monster(3001, 12, 12);
+        battle.Game.World.Wait(bystander.InitAnimatorController());
+        BeginShow(battle, battle.Monster(3100, 0, -5), 10);
+        var wakings = bystander.GetActorModel()!.gameObject.AddComponent<Wakings>();
+        battle.Run(.5);
+        Assert.Equal((1, true), (wakings.Count, bystander.IsModelVisible()));
+    }
+
+    [Fact]
+    public void A_boss_that_goes_while_its_appearance_fades_out_leaves_the_stage_to_others()
+    {
+        using var battle = Battle();
+        var boss = battle.Monster(3403, 0, -5);
+        battle.Game.World.Wait(boss.InitAnimatorController());
+        boss.SetAnimatorAppear();
+        battle.Game.Until(() => GameMonsterManager.Need().m_bIsBossAppearing, "the appearance");
+        battle.Game.Until(() => boss.GetActorModel()!.animator.IsInTransition, "its end");
+        battle.Run(.05);
+        Assert.True(boss.IsAnimatorAppearAction());
+        boss.ReleaseModel();
+        battle.Run(.1);
+        Assert.False(GameMonsterManager.Need().m_bIsBossAppearing);
+        Assert.Equal([0, 2], battle.ToldOf("bossAppearState").Select(content => ((object[])content!)[0]));
     }
 
     /// A lost connection ends there, too.

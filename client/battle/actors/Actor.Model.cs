@@ -97,7 +97,10 @@ public partial class Actor
         if (m_referenceNode == null || CameraCtrl.Get() is not { } camera) return;
         mIsVisible = m_referenceNode.alwaysVisible || mBoxCollider != null && camera.IsInFrustrum(mBoxCollider);
         if (!IsMonster()) return;
-        if (mModel != null) mModel.gameObject.SetActive(mIsVisible);
+        if (mModel != null)
+        {
+            if (ShowCamera is null) mModel.gameObject.SetActive(mIsVisible);
+        }
         else if (mIsVisible && !isModelLoading && MayLoad()) Tasks.Watch(InitAnimatorController());
     }
 
@@ -108,10 +111,13 @@ public partial class Actor
         return ++loadsInFrame <= MostLoadsInAFrame;
     }
 
+    /// While a show runs, the distance from its camera alone decides: a model that two rules switch begins anew each time.
+    static Camera? ShowCamera => GameManager.Get()?.isMonsterPerforming == true ? Camera.Main : null;
+
     /// Nobody stands between a show and its camera.
     public void UpdateActorModelVisibleInPerform()
     {
-        if (mModel == null || !IsMonster() || GameManager.Get()?.isMonsterPerforming != true || Camera.Main is not { } camera) return;
+        if (mModel == null || !IsMonster() || ShowCamera is not { } camera) return;
         mModel.gameObject.SetActive(Vector3.Distance(mModel.transform.Position, camera.transform.Position) >= NearestToPerform);
     }
 

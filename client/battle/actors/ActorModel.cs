@@ -24,6 +24,9 @@ public sealed class ActorModel : UnitModel
     int mBossPhase;
     bool usesBlobShadow;
 
+    /// Lasts until the next state has faded in, longer than it is the current one.
+    internal AnimatorStateAppear? appearance;
+
     protected override GameObject[]? Bodies => bodyList;
     public ActorBossPerform bossPerform => gameObject.Require<ActorBossPerform>();
 
@@ -63,7 +66,7 @@ public sealed class ActorModel : UnitModel
 
     public override void OnDisable()
     {
-        (mCurState as AnimatorStateAppear)?.EndAppearance();
+        appearance?.EndAppearance();
         mCurState = null;
         SetVisibleProjShadow(false);
         blobShadow.Want(false, null);

@@ -57,10 +57,12 @@ public sealed class GameMapManager : GameContainManager<GameMapManager>
         yield return sounds.GetAudioClipAsync($"sound_bgm_boss_{room}");
     }
 
+    /// Once: later the main camera may be that of a show.
     public void AddCameraCtrl()
     {
-        if (Camera.Main is { } camera) camera.gameObject.Require<CameraCtrl>();
-        else if (!CameraCtrl.CheckInstance()) Log.Error("main camera not found");
+        if (CameraCtrl.CheckInstance()) return;
+        if (Camera.Main is { } camera) camera.gameObject.AddComponent<CameraCtrl>();
+        else Log.Error("main camera not found");
     }
 
     public Transform? GetPerformPosition() => m_performPosition.Live;

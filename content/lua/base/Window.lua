@@ -5,6 +5,13 @@ class "Window"
 
 function Window:Hide() self.this:Hide() end
 
+-- What somebody owns. Beyond a billion the letters get smaller, so that the number stays in its place.
+function Window:WriteAmount(text, amount)
+  local size, fits = 28, 11
+  text.text = amount
+  text.fontSize = math.min(size, math.floor(size * fits / #amount))
+end
+
 function Window:OnClickGo(go)
   local handler = self["On" .. go.Name]
   if handler then handler(self, go) end

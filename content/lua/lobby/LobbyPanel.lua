@@ -20,8 +20,8 @@ function LobbyPanel:Refresh()
   local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
   local name = Client.ZERER_GlobalData.nickname
   comps.PlayerName.text = name ~= "" and name or "无名猎手"
-  comps.Gold.text = amount(me and me:GetCurGoldNum() or 0)
-  comps.Gems.text = amount(me and me:GetCurGemNum() or 0)
+  self:WriteAmount(comps.Gold, amount(me and me:GetCurGoldNum() or 0))
+  self:WriteAmount(comps.Gems, amount(me and me:GetCurGemNum() or 0))
 end
 
 -- Who looks sees it before he clicks.

@@ -18,6 +18,7 @@ public sealed class AnimatorStateAppear : AnimatorState
         base.OnStateEnter(animator, info, layer);
         if (Model is not { actor: ZERER_BaseBossMonster boss } model || !boss.IsBoss()) return;
         appearing = boss;
+        model.appearance = this;
         if (GameMonsterManager.Get() is { } monsters) monsters.m_bIsBossAppearing = true;
         m_Camera = model.GetComponentInChildren<Camera>(true);
         if (m_Camera == null) return;

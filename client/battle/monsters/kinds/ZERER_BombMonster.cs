@@ -17,7 +17,9 @@ public sealed class ZERER_BombMonster : ZERER_BaseBombMonster
 
     public override void StartPreform()
     {
-        if (m_bIsSelf) LevelStartor.Get()?.StartRoutine(Perform());
+        if (!m_bIsSelf || LevelStartor.Get() is not { } scene) return;
+        ShowStage.Get()?.Await(this);
+        scene.StartRoutine(Perform());
     }
 
     IEnumerator Perform()

@@ -26,7 +26,10 @@ function UIBattleWindow:Update()
   self:CountGold(self:GoldThatHasArrived(me:GetUIGoldCount()))
 
   local gems, bet, auto = me:GetCurGemNum(), me:GetMyBet(), me:bAutoFire()
-  if gems ~= self.gems then self.gems, comps.Gems.text = gems, Client.LuaUtil.GoldToString(gems, 3) end
+  if gems ~= self.gems then
+    self.gems = gems
+    self:WriteAmount(comps.Gems, Client.LuaUtil.GoldToString(gems, 3))
+  end
   if bet ~= self.bet then
     if self.bet then Sound.Play(bet > self.bet and "sound_ui_bet_up" or "sound_ui_bet_down") end
     self.bet, comps.Value.text = bet, Client.LuaUtil.GoldToString(bet, 3)
@@ -66,7 +69,10 @@ function UIBattleWindow:CountGold(gold)
   end
   local share = math.min(1, (Engine.Time.Game - self.began) / COUNTS)
   local shown = gold < self.from and gold or math.floor(self.from + (gold - self.from) * share)
-  if shown ~= self.shown then self.shown, self.m_comps.Gold.text = shown, Client.LuaUtil.GoldToString(shown, 3) end
+  if shown ~= self.shown then
+    self.shown = shown
+    self:WriteAmount(self.m_comps.Gold, Client.LuaUtil.GoldToString(shown, 3))
+  end
   if self.swell > 0 then
     self.swell = math.max(0, self.swell - Engine.Time.Delta)
     self.m_comps.GoldIcon.LocalScale = Engine.Vector3(1, 1, 1) * (1 + 0.15 * math.sin(self.swell / 0.2 * math.pi))
