@@ -117,6 +117,22 @@ public class TableTests
         Assert.DoesNotContain("Exception", game.Errors);
     }
 
+    [Fact]
+    public void Who_leaves_a_trial_finds_his_own_gold_in_the_lobby()
+    {
+        using var web = new WebServer();
+        using var game = Enter(new Bank(50_000), web, 9);
+        game.Tap("LobbyPanel", "Tasks");
+        game.World.Run(1);
+        game.Tap("UITrialWindow", "Hero");
+        game.Until(() => GDUtil.myPlayerNode?.m_iCurGoldNum == 1_000_000 && !UILoadingWindow.Need().IsVisible(), "the gold to practise with");
+        game.World.Run(1);
+        game.Tap("UIBattleWindow", "Back");
+        game.World.Run(1);
+        game.Tap("UIAlertWindow", "Confirm");
+        game.Until(() => game.Shows("LobbyPanel") && GDUtil.myPlayerNode?.m_iCurGoldNum == 50_000, "his own");
+    }
+
     /// What a server sends that knows the layout only from its description, in the bytes that it was given.
     [Fact]
     public void Ready_made_frames_bring_a_monster_walk_it_and_kill_it()

@@ -49,8 +49,10 @@ public class TutorialTests
         game.Tap("UITrialWindow", button);
         game.Until(() => GamePlayerManager.Get()?.m_lisMainCharacters.Count == hunters && Monsters.Count == 4 && !UILoadingWindow.Need().IsVisible(), "the hunters and their game");
         game.World.Run(1);
-        if (!GDUtil.myPlayerNode!.m_bAutoFight) game.Tap("UIBattleWindow", "Auto");
+        long gold = GDUtil.myPlayerNode!.m_iCurGoldNum;
+        if (!GDUtil.myPlayerNode.m_bAutoFight) game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => game.Shows("UIAlertWindow"), "the end", 120);
+        Assert.True(GDUtil.myPlayerNode.m_iCurGoldNum > gold, "he has earned nothing");
         game.World.Run(1);
         game.Tap("UIAlertWindow", "Close");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");

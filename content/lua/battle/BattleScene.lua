@@ -11,9 +11,12 @@ function BattleScene.OpenPanels()
   end
 end
 
--- To the lobby; the server hears that he has gone.
+-- Back to where he came from. A server hears that he has gone.
 function BattleScene.Leave()
-  Client.InsideMsgUtil.SendInsideMsg("quitGame", Engine.Make.Array("int", { 0 }))
+  local level = Client.LevelStartor
+  if level.Get().domain == level.EDomain.Battle then Client.InsideMsgUtil.SendInsideMsg("quitGame", Engine.Make.Array("int", { 0 }))
+  elseif level.Get().domain == level.EDomain.BattleGuide then Client.ResLoader.LoadLogin()
+  else Client.ResLoader.LoadLobby() end
 end
 
 -- A press on the ground sends the hunter there. What it does to monsters is the client's business.

@@ -3,6 +3,7 @@
 class("ChallengeBossLevelStartor", LocalBattle)
 
 ChallengeBossLevelStartor.sub = 1
+ChallengeBossLevelStartor.GOLD = 1000000          -- to practise with; his own waits in the lobby
 
 local SKILLS = { [24] = true, [37] = true }       -- props, and skills that items give
 
@@ -18,7 +19,7 @@ function ChallengeBossLevelStartor:Begin(server, main)
   self:NextWave()
 end
 
-function ChallengeBossLevelStartor:Prepare(me) end
+function ChallengeBossLevelStartor:Prepare(me) me:SetCurGoldNum(self.GOLD) end
 
 function ChallengeBossLevelStartor:NextWave()
   local waves = Client.ZERER_Config.Get().bossChallenge:GetWaveConfig(self.stage)

@@ -51,7 +51,11 @@ end
 -- What the battle asks of its server ----------------------------------------------------------------------------------
 
 function LocalBattle:HandleInterceptObjListMsg(list, type)
-  if type == self.HIT then self.server:ShotMonster(list, type) end
+  if type ~= self.HIT then return end
+  for i = 1, list.Count - 1 do              -- what each will pay, should it die
+    list[i].iRewardGold = Client.ZERER_GlobalData.GetMonsterGoldNum(list[i].sFishType) * Client.GDUtil.myPlayerNode:GetMyBet()
+  end
+  self.server:ShotMonster(list, type)
 end
 
 function LocalBattle:HandleInterceptObjMsg(record, type)

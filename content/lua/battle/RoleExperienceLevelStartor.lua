@@ -2,10 +2,8 @@
 
 class("RoleExperienceLevelStartor", ChallengeBossLevelStartor)
 
-local GOLD = 1000000
-
 function RoleExperienceLevelStartor:Prepare(me)
-  me:SetCurGoldNum(GOLD)
+  ChallengeBossLevelStartor.Prepare(self, me)
   me.m_bAutoFight = true
 end
 

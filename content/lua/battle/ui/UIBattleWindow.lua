@@ -146,7 +146,5 @@ function UIBattleWindow:OnMore() changeBet(function(bets, now) return bets:GetIn
 function UIBattleWindow:OnSettings() Windows.Show(UICommonSettingWindow) end
 
 function UIBattleWindow:OnBack()
-  Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageTwoButton("现在离开猎场吗？", "离开", function()
-    if Client.LevelStartor.Get().domain == Client.LevelStartor.EDomain.Battle then BattleScene.Leave() else Client.ResLoader.LoadLogin() end
-  end, "留下")
+  Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageTwoButton("现在离开猎场吗？", "离开", BattleScene.Leave, "留下")
 end
