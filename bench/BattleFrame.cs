@@ -71,7 +71,7 @@ sealed partial class BattleFrame : IBench
         Run(1);
         for (int seat = 1; seat < Seats; seat++) Players.OnMove(seat, 1, new(seat * 3 - 15, 0, 0), new(seat * 3 - 15, 0, 0));
         // What runs often is compiled anew, on another thread: until then everything takes four times as long.
-        for (int second = 0; second < Warming; second++)
+        for (int second = world.Display.HasGl ? Warming - 5 : 0; second < Warming; second++)
         {
             Run(1);
             Thread.Sleep(50);
