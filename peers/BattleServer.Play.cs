@@ -54,6 +54,7 @@ public sealed partial class BattleServer
                 if (monsters.TryGetValue((body.I32(4), 0), out var idle) && idle.Walked > 2 && idle.Kind.Grade != Kind.Boss) Walk(idle.Id);
                 break;
             case 164 or 165 or 166:                                         // pursue, attack, escape: as proposed
+                if (monsters.TryGetValue((body.I32(4), 0), out var busy)) busy.Walked = 0;
                 Tell(Body.Battle(body[0] + 4, 8).U8(1, body[1]).I32(4, body.I32(4)));
                 break;
             case 51: client.Send(Body.Battle(51, 28).U8(24, player.Seat)); break;

@@ -37,7 +37,7 @@ public sealed record Rules
     public int Hits { get; init; }
     /// A player's life, and what a monster's blow takes of it.
     public int Life { get; init; } = 1000;
-    public int Blow { get; init; } = 60;
+    public int Blow { get; init; } = 25;
     /// How much faster than the clock it plays; tests do, too.
     public double Speed { get; init; } = 1;
     /// Where monsters walk: half the side of a square around the middle, in world units.

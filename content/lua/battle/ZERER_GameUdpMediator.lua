@@ -15,6 +15,19 @@ function own.monsterDead(content)
   if level.Get().domain == level.EDomain.Battle and Client.ZERER_Config.Get().monsterInfo:IsBossMonster(content[1]) then LocalBattle.ShowDeath(content[1]) end
 end
 
+-- Seat, life, and what has changed of it.
+function own.playerOnHurt(content)
+  local hunter = Client.GamePlayerManager.Get():GetCharacterByPos(content[0])
+  hunter.m_iNowHp = content[1]
+  if content[1] <= 0 then hunter:PlayDead() end
+end
+
+function own.playerHpRecover(content)
+  local hunter = Client.GamePlayerManager.Get():GetCharacterByPos(content[0])
+  hunter.m_iNowHp = content[1]
+  if hunter.isDead then hunter:SetReviveParam() end
+end
+
 -- The room's connection may have lasted; it brings this one back.
 function own.socketNotLink() ZERER_GameLogicMediator.Reconnect() end
 
