@@ -27,7 +27,7 @@ public sealed class Camera : Component
     public RendererAsset? renderer;
 
     readonly CameraStack stack;
-    readonly List<(int Event, CommandList Commands)> attached = [];
+    readonly List<AttachedPass> attached = [];
     Matrix4x4? view, projection;
 
     public Camera() => stack = new(this);
@@ -60,10 +60,10 @@ public sealed class Camera : Component
 
     // ---- commands that stay with the camera
 
-    public void AddCommands(int atEvent, CommandList commands) => attached.Add((atEvent, commands));
+    public void AddCommands(int atEvent, CommandList commands) => attached.Add(new() { Name = commands.Name, Event = atEvent, Commands = commands });
     public void RemoveCommands(CommandList commands) => attached.RemoveAll(a => a.Commands == commands);
     public void RemoveAllCommands() => attached.Clear();
-    internal List<(int Event, CommandList Commands)> Attached => attached;
+    internal List<AttachedPass> Attached => attached;
 
     // ---- where points are
 

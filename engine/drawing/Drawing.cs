@@ -303,7 +303,7 @@ public sealed class Drawing : IFramePart, IDisposable
         if (camera.clear == ClearMode.Sky && picture.IsBase) picture.Passes.Add(sky);
         if (camera.depthTexture) picture.Passes.Add(depth);
         picture.Passes.Add(transparent);
-        foreach (var (atEvent, commands) in camera.Attached) picture.Passes.Add(new AttachedPass { Name = commands.Name, Event = atEvent, Commands = commands });
+        picture.Passes.AddRange(camera.Attached);
         camera.RaiseAboutToRender(picture);
         foreach (var feature in (camera.renderer != null ? camera.renderer : Renderer).features) Ask(feature, picture);
 

@@ -49,7 +49,7 @@ public sealed class ParticleSystem : EffectRenderer
     public AnimationCurve? sizeOverLife;
 
     Particle[] particles = [];
-    Random random = new(1);
+    readonly RandomSource random = new(1);
     float time, owed;
     bool playing, emitting;
     bool begins;                        // the first burst waits for the object to be put in its place
@@ -63,7 +63,7 @@ public sealed class ParticleSystem : EffectRenderer
     public override void OnEnable()
     {
         base.OnEnable();
-        random = new(Id);
+        random.Seed(Id);
         if (playOnStart) Play(withChildren: false);
     }
 
@@ -117,7 +117,7 @@ public sealed class ParticleSystem : EffectRenderer
         {
             Clear(false);
             (playing, IsPaused) = (false, false);
-            random = new(Id);
+            random.Seed(Id);
             Play(false);
         }
         const float step = 1 / 30f;
@@ -184,23 +184,23 @@ public sealed class ParticleSystem : EffectRenderer
         if (particles.Length < number) Array.Resize(ref particles, Math.Max(16, (int)BitOperations.RoundUpToPowerOf2((uint)number)));
     }
 
-    float Chance(Vector2 range) => float.Lerp(range.X, range.Y, random.NextSingle());
+    float Chance(Vector2 range) => float.Lerp(range.X, range.Y, random.Value);
 
     (Vector3 Place, Vector3 Direction) Start()
     {
-        var turn = random.NextSingle() * MathF.Tau;
+        var turn = random.Value * MathF.Tau;
         var around = new Vector3(MathF.Cos(turn), MathF.Sin(turn), 0);
-        var out01 = MathF.Sqrt(random.NextSingle());
+        var out01 = MathF.Sqrt(random.Value);
         switch (shape)
         {
             case EmitterShape.Sphere:
-                var z = random.NextSingle() * 2 - 1;
+                var z = random.Value * 2 - 1;
                 var direction = around * MathF.Sqrt(1 - z * z) + Vector3.UnitZ * z;
-                return (direction * radius * MathF.Cbrt(random.NextSingle()), direction);
+                return (direction * radius * MathF.Cbrt(random.Value), direction);
             case EmitterShape.Cone: return (around * radius * out01, Vector3.Normalize(Vector3.UnitZ + around * out01 * MathF.Tan(MathF.Min(angle, 89) * Rotations.Degree)));
             case EmitterShape.Circle: return (around * radius, around);
             case EmitterShape.Box:
-                var place = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) * 2 - Vector3.One;
+                var place = new Vector3(random.Value, random.Value, random.Value) * 2 - Vector3.One;
                 return (place * box, Vector3.UnitZ);
             default: return (Vector3.Zero, Vector3.UnitZ);
         }

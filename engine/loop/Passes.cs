@@ -122,7 +122,7 @@ sealed class Passes
                 if (Keeps(items[i])) items[kept++] = items[i];
             Array.Clear(items, kept, count - kept);
             count = kept;
-            Joining.RemoveAll(c => !Keeps(c));
+            if (Joining.Count > 0) Joining.RemoveAll(c => !Keeps(c));
         }
 
         bool Keeps(Component c)

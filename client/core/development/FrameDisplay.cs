@@ -30,7 +30,7 @@ public sealed class FrameDisplay : Component
         {
             string gold = $"servergold={player.m_iServerGoldNum} localgold={player.GetMoney()}";
             if (domain != LevelStartor.EDomain.Lobby)
-                gold += $"  数据差：{(player.m_iServerGoldNum > player.GetMoney() ? "少了" : "多了")}{Math.Abs(player.m_iServerGoldNum - player.GetMoney())}";
+                gold += $"  数据差：{(player.m_iServerGoldNum > player.GetMoney() ? "少了" : "多了")}{Math.Max(player.m_iServerGoldNum, player.GetMoney()) - Math.Min(player.m_iServerGoldNum, player.GetMoney())}";
             Line(20, gold);
         }
         if (AssetBundleCatalogMgr.Get() is { } catalog) Line(60, $"assetbundle loaded count={catalog.GetAllLoadedABCount()}");
