@@ -10,6 +10,8 @@ public sealed record Rules
     /// What a new account begins with, where no bank is given.
     public long Gold { get; init; } = 1_000_000;
     public int Gems { get; init; } = 1000;
+    /// For who has lost everything.
+    public int Relief { get; init; } = 5000;
     public Bank? Bank { get; init; }
     /// How often he may freeze what he sees, each evening anew.
     public int Ice { get; init; } = 10;

@@ -45,6 +45,21 @@ local function listenersOf(message)
   return names
 end
 
+-- Net messages that only the scripts know, by their numbers.
+local news = {}
+
+-- Relief for somebody who has nothing left to shoot with.
+news[70] = function(bytes)
+  local seat, _, gold = string.unpack("<BBxI4", bytes, 2)
+  local me = Client.GDUtil.myPlayerNode
+  if seat ~= me.m_iTableNumExtra then return end
+  me:AddCurGoldNum(gold, "救济金")
+  Client.LuaGlobalFunc.ShowTip("渔村接济了你 " .. gold .. " 金币")
+end
+
+function ZERER_GameUdpMediator:HandleNetMsgCheckLua(type) return news[type] ~= nil end
+function ZERER_GameUdpMediator:HandleNetMsg(type, bytes) news[type](bytes) end
+
 function ZERER_GameUdpMediator:HandleInsideMsgCheckLua(message) return own[message] ~= nil or #listenersOf(message) > 0 end
 
 function ZERER_GameUdpMediator:HandleInsideMsg(message, content)
