@@ -26,6 +26,10 @@ public sealed partial class BattleServer
             case 5 or 133: Shoot(player, body); break;
             case 6 or 134: Hit(player, body[0], body.U16(6), Targets(body, 28, body[1])); break;
             case 39: Strike(player, 39, body.U16(8), Targets(body, 20, body[1] & 31), SupportHits); break;
+            case 17 when bank[player.User] < rules.MinBet:                  // broke
+                bank[player.User] += rules.Relief;
+                client.Send(Body.Battle(70, 12).U8(1, player.Seat).U8(2, 1).I32(4, rules.Relief));
+                break;
             case 96 or 132: ChangeBet(client, player, body); break;
             case 24 or 80:
                 body[1] = (byte)(player.Seat << 4);
@@ -54,6 +58,7 @@ public sealed partial class BattleServer
                 if (monsters.TryGetValue((body.I32(4), 0), out var idle) && idle.Walked > 2 && idle.Kind.Grade != Kind.Boss) Walk(idle.Id);
                 break;
             case 164 or 165 or 166:                                         // pursue, attack, escape: as proposed
+                if (monsters.TryGetValue((body.I32(4), 0), out var busy)) busy.Walked = 0;
                 Tell(Body.Battle(body[0] + 4, 8).U8(1, body[1]).I32(4, body.I32(4)));
                 break;
             case 51: client.Send(Body.Battle(51, 28).U8(24, player.Seat)); break;

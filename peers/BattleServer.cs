@@ -163,7 +163,7 @@ public sealed partial class BattleServer : IDisposable
     /// Wounds close when nobody has struck for a while.
     void Heal(Player player)
     {
-        const double Rest = 5, EachSecond = .05;
+        const double Rest = 3, EachSecond = .05;
         if ((player.SinceWound += StepSeconds) < Rest || player.Life >= rules.Life || steps % (1 / StepSeconds) != 0) return;
         int healed = Math.Min(rules.Life - player.Life, (int)(rules.Life * EachSecond));
         player.Life += healed;

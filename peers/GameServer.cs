@@ -10,6 +10,8 @@ public sealed record Rules
     /// What a new account begins with, where no bank is given.
     public long Gold { get; init; } = 1_000_000;
     public int Gems { get; init; } = 1000;
+    /// For who has lost everything.
+    public int Relief { get; init; } = 5000;
     public Bank? Bank { get; init; }
     /// How often he may freeze what he sees, each evening anew.
     public int Ice { get; init; } = 10;
@@ -37,7 +39,7 @@ public sealed record Rules
     public int Hits { get; init; }
     /// A player's life, and what a monster's blow takes of it.
     public int Life { get; init; } = 1000;
-    public int Blow { get; init; } = 60;
+    public int Blow { get; init; } = 25;
     /// How much faster than the clock it plays; tests do, too.
     public double Speed { get; init; } = 1;
     /// Where monsters walk: half the side of a square around the middle, in world units.

@@ -87,7 +87,7 @@ public abstract class LocalBattleServer(string luaFile, LocalGameMain main) : ZE
         node.m_userRevelation = new UserRevelation { iTaskData = new int[10], iTaskArchive = new int[10] };
     }
 
-    public void AddMonster(uint type, uint mainId, uint subId, uint groupId, int x, int z, uint nowHp, uint maxHp, uint remainExitFrames) => Say(UDP_MONSTER_CREATE_NOTICE, new MonsterCreateNoticeDef
+    public void AddMonster(uint type, uint mainId, uint subId, uint groupId, int x, int z, uint nowHp, uint maxHp, uint remainExitFrames) => ConvertLocalToNetMsg(UDP_MONSTER_CREATE_NOTICE, new MonsterCreateNoticeDef
     {
         sFishType = (ushort)type, iMainID = mainId, iSubID = subId, iGroupID = groupId, iX = x, iZ = z, sNowHp = nowHp, sMaxHp = maxHp, iRemainExitFrames = remainExitFrames,
     });
@@ -182,7 +182,7 @@ public abstract class LocalBattleServer(string luaFile, LocalGameMain main) : ZE
 
     // ---- what it says
 
-    protected void SayHp(ZERER_BaseMonster monster, uint hp, int skill = 0) => Say(UDP_MONSTER_BLOOD_CHANGE_NOTICE, new MonsterBloodChangeNotice
+    protected void SayHp(ZERER_BaseMonster monster, uint hp, int skill = 0) => ConvertLocalToNetMsg(UDP_MONSTER_BLOOD_CHANGE_NOTICE, new MonsterBloodChangeNotice
     {
         uiMainID = monster.m_iMainId, iSubID = monster.m_iSubId, cVirtualPos = 1, sNowHp = hp, usSkillID = (ushort)skill,
     });
@@ -191,7 +191,7 @@ public abstract class LocalBattleServer(string luaFile, LocalGameMain main) : ZE
     {
         var result = new UdpShotNetReqDef { cMsgType = UDP_SHOT_NET_REQ_MSG, cShotID = (ushort)tableItem!.m_iLastShotId, usBetValue = (uint)Me.m_iCurBetValue, cFishNum = 1 };
         result.GetCheckID();
-        Say(UDP_SHOT_NET_REQ_MSG, result, new UdpShotDeadFishInfoDef
+        ConvertLocalToNetMsg(UDP_SHOT_NET_REQ_MSG, result, new UdpShotDeadFishInfoDef
         {
             sFishType = (ushort)monster.m_iType, iFishMainID = monster.m_iMainId, cFishSubID = (byte)monster.m_iSubId, iRewardGold = reward,
         });
@@ -209,10 +209,10 @@ public abstract class LocalBattleServer(string luaFile, LocalGameMain main) : ZE
         notice.iFishValues2 = values[1] ?? notice.iFishValues2;
         notice.iFishValues3 = values[2] ?? notice.iFishValues3;
         GameHitEffectManager.Get()?.AddMoneyEff(monster.GetSlotCenter()?.Position ?? monster.GetBodyPos(), monster.monsterInfo.addMoneyEff, 0);
-        Say(UDP_BY_UNION_MSG, notice);
+        ConvertLocalToNetMsg(UDP_BY_UNION_MSG, notice);
     }
 
-    protected void Say(int type, params List<object> records)
+    protected void ConvertLocalToNetMsg(int type, params List<object> records)
     {
         var bytes = Bytes(records, type);
         HandleNetMsg(type, bytes, bytes.Length, globalParam!.m_strFishChildKey);

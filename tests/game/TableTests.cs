@@ -91,6 +91,35 @@ public class TableTests
     }
 
     [Fact]
+    public void Who_has_shot_away_everything_is_helped_on()
+    {
+        var bank = new Bank(30);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3038], Crowd = 4, Hits = 1000, Speed = 10, Reach = 6 });
+        using var game = Enter(bank, web, server.Port);
+        SitDown(game);
+        game.Tap("UIBattleWindow", "Auto");
+        game.World.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == 5000, "relief", 60);
+        Assert.Equal(5000, bank[ZERER_GlobalData.m_iUserId]);
+        Assert.True(game.Errors == "", Short(game.Errors));
+    }
+
+    [Fact]
+    public void A_boss_strikes_back_and_who_falls_goes_home()
+    {
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = new Bank(50_000), Bet = 10, Monsters = [3403], Crowd = 1, Speed = 10, Life = 300, Blow = 100 });
+        using var game = Enter(new Bank(50_000), web, server.Port);
+        SitDown(game);
+        game.Tap("UIBattleWindow", "Auto");
+        game.World.Until(() => Self!.m_iNowHp == 200, "the first blow", 60);
+        game.World.Until(() => Self!.isDead, "the last one", 60);
+        Assert.Equal(0, Self!.m_iNowHp);
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        Assert.True(game.Errors == "", Short(game.Errors));
+    }
+
+    [Fact]
     public void A_lost_connection_comes_back_and_nothing_is_there_twice()
     {
         var bank = new Bank(50_000);

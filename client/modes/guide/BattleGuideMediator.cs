@@ -40,7 +40,7 @@ public sealed class BattleGuideMediator(string luaFile, BattleGuideGameMain game
             PayOnScreen(monster, "ShotMonster");
         }
         entry.iRewardGold = ZERER_GlobalData.GetMonsterGoldNum(entry.sFishType);
-        Say(bType, objs);
+        ConvertLocalToNetMsg(bType, objs);
         Rest();
         Game.accumulateAddGold += monster.monsterInfo.goldNum;
         Count(type);

@@ -82,7 +82,7 @@ public sealed class TeamUpBattleGuideMediator(string luaFile, TeamUpBattleGuideG
             SaySpecialKill(monster, [[Me.m_iCurBetValue, 0, 0, 0, 0, 0, 0, 0], [.. Game.onixBetArray, 0, 0, 0, 0], new int[8]], 0, 0);
             Me.AddCurGoldNum((long)Game.guideMonsterBet[OnScreen] * Me.m_iCurBetValue, "ShotMonster TeamUp 281");
         }
-        Say(bType, objs);
+        ConvertLocalToNetMsg(bType, objs);
         Rest();
         Count(type);
     }

@@ -31,7 +31,7 @@ public abstract class TrialBattleServer(string luaFile, TrialGameMain game) : Lo
         monster.ChangeStatus(MonsterStatusEnum.DEAD);
         SayHp(monster, 0);
         PlayUIMonsterDead(monster);
-        Say(bType, objs);
+        ConvertLocalToNetMsg(bType, objs);
         Rest(RestsAfterKill);
         ShowMoney(monster);
     }

@@ -15,6 +15,19 @@ function own.monsterDead(content)
   if level.Get().domain == level.EDomain.Battle and Client.ZERER_Config.Get().monsterInfo:IsBossMonster(content[1]) then LocalBattle.ShowDeath(content[1]) end
 end
 
+-- Seat, life, and what has changed of it.
+function own.playerOnHurt(content)
+  local hunter = Client.GamePlayerManager.Get():GetCharacterByPos(content[0])
+  hunter.m_iNowHp = content[1]
+  if content[1] <= 0 then hunter:PlayDead() end
+end
+
+function own.playerHpRecover(content)
+  local hunter = Client.GamePlayerManager.Get():GetCharacterByPos(content[0])
+  hunter.m_iNowHp = content[1]
+  if hunter.isDead then hunter:SetReviveParam() end
+end
+
 -- The room's connection may have lasted; it brings this one back.
 function own.socketNotLink() ZERER_GameLogicMediator.Reconnect() end
 
@@ -31,6 +44,21 @@ local function listenersOf(message)
   end
   return names
 end
+
+-- Net messages that only the scripts know, by their numbers.
+local news = {}
+
+-- Relief for somebody who has nothing left to shoot with.
+news[70] = function(bytes)
+  local seat, _, gold = string.unpack("<BBxI4", bytes, 2)
+  local me = Client.GDUtil.myPlayerNode
+  if seat ~= me.m_iTableNumExtra then return end
+  me:AddCurGoldNum(gold, "救济金")
+  Client.LuaGlobalFunc.ShowTip("渔村接济了你 " .. gold .. " 金币")
+end
+
+function ZERER_GameUdpMediator:HandleNetMsgCheckLua(type) return news[type] ~= nil end
+function ZERER_GameUdpMediator:HandleNetMsg(type, bytes) news[type](bytes) end
 
 function ZERER_GameUdpMediator:HandleInsideMsgCheckLua(message) return own[message] ~= nil or #listenersOf(message) > 0 end
 
