@@ -31,7 +31,8 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
 
     protected static Vector3 RoomPoint => ZERER_Config.Need().roomInfo.GetBossAppearPos(ZERER_GlobalData.m_serverRoomType);
 
-    protected virtual Vector3 BossPoint() => LevelStartor.Get()?.domain == LevelStartor.EDomain.BattleGuide
+    /// Both tutorials are played on the first one's beach, the team's in no room.
+    protected virtual Vector3 BossPoint() => LevelStartor.Get()?.domain is LevelStartor.EDomain.BattleGuide or LevelStartor.EDomain.TeamUpGuide
         ? ZERER_Config.Need().newPlayerRoomInfo.GetBossAppearPos(ZERER_GlobalData.newPlayerScenes) : RoomPoint;
 
     // ---- it comes
