@@ -198,8 +198,8 @@ public class ShowTests
         GDUtil.myPlayerNode!.m_bAutoFight = false;
         game.World.Run(30);
         Assert.True(bank[ZERER_GlobalData.m_iUserId] > 50_000);
-        game.Until(() => bank[ZERER_GlobalData.m_iUserId] == GDUtil.myPlayerNode!.m_iCurGoldNum, "the server's last word");
-        Assert.Equal(GDUtil.myPlayerNode!.m_iCurGoldNum, GDUtil.myPlayerNode.GetUIGoldCount());
+        var me = GDUtil.myPlayerNode;
+        game.Until(() => bank[ZERER_GlobalData.m_iUserId] == me.m_iCurGoldNum && me.m_iCurGoldNum == me.GetUIGoldCount() && Show == null, "the server's last word, and what it shows");
         Assert.NotNull(Camera.Main?.GetComponent<CameraCtrl>());
         Assert.False(GameManager.Need().isMonsterPerforming);
         Assert.Null(Show);

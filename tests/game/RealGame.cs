@@ -68,15 +68,14 @@ sealed class RealGame : IDisposable
         weights.Add((World.World.FindComponents<Transform>(true).Count, GC.GetTotalMemory(true)));
     }
 
-    /// Buffers come and go by megabytes, so the middle of the first rounds is compared with the middle of the last.
+    /// The first rounds fill what stays. Later ones come and go by megabytes, so the lightest ones are compared.
     public void AssertNothingWasLeftBehind()
     {
-        int half = weights.Count / 2;
-        Assert.Single(weights.Skip(2).Select(w => w.Objects).Distinct());
-        long grown = Middle(weights.TakeLast(half)) - Middle(weights.Take(half));
+        var rounds = weights.Skip(2).ToArray();
+        Assert.Single(rounds.Select(w => w.Objects).Distinct());
+        int half = rounds.Length / 2;
+        long grown = rounds[half..].Min(w => w.Bytes) - rounds[..half].Min(w => w.Bytes);
         Assert.True(grown < 1_000_000, "bytes by rounds: " + string.Join(' ', weights.Select(w => w.Bytes)));
-
-        static long Middle(IEnumerable<(int, long Bytes)> rounds) => rounds.Select(w => w.Bytes).Order().ElementAt(rounds.Count() / 2);
     }
 
     internal static object? Ask(string lua) => LuaManager.Need().LuaEnv.Load("return " + lua, "test").CallWith();

@@ -319,6 +319,7 @@ public sealed class LuaEnvironmentTests : IDisposable
             GC.Collect(); GC.WaitForPendingFinalizers(); lua.Collect();
             return (GC.GetTotalMemory(true), lua.MemoryInUse);
         }
+        Round();                                    // until the tables have their size
         var (managed, inLua) = Round();
         var (managedAfter, inLuaAfter) = Round();
         Assert.InRange(managedAfter - managed, -20_000_000, 2_000_000);

@@ -14,7 +14,7 @@ function UIBattleWindow:OnEnable()
   local name = Client.ZERER_GlobalData.nickname
   self.m_comps.PlayerName.text = name ~= "" and name or "无名猎手"
   self.shown, self.gold, self.life, self.bet, self.auto, self.swell = nil, nil, nil, nil, nil, 0
-  self.had, self.flying, self.coins = nil, {}, false
+  self.had, self.flying, self.coins, self.pressed = nil, {}, false, false
 end
 
 function UIBattleWindow:OnDisable() end
@@ -112,8 +112,11 @@ end
 
 -- The client asks these -------------------------------------------------------------------------------------------------
 
--- A press on a monster was understood.
-function UIBattleWindow:OnAutoBaseAtk() self:ShowHint(nil) end
+-- The first press on a monster: he has understood what to do. Later hints stay until they are done.
+function UIBattleWindow:OnAutoBaseAtk()
+  if not self.pressed then self:ShowHint(nil) end
+  self.pressed = true
+end
 
 -- Gold that bursts out of a show, somewhere on the interface.
 function UIBattleWindow:ShowGoldAppearUIPosEfx(gold, place, level, bet)
