@@ -137,7 +137,12 @@ public sealed partial class BattleServer : IDisposable
     {
         steps++;
         if (Array.TrueForAll(seats, seat => seat?.Client == null)) return;
-        if (steps % (HeartbeatSeconds / StepSeconds) == 0) Tell(Heartbeat());
+        if (steps % (HeartbeatSeconds / StepSeconds) == 0)
+        {
+            Tell(Heartbeat());
+            foreach (var player in seats)
+                if (player != null) Tell(Body.Union(252, 81, 12).U8(2, player.Seat).Halves(4, bank[player.User]));
+        }
         MoveField();
         foreach (var player in seats)
         {

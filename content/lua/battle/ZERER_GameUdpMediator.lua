@@ -50,6 +50,7 @@ local news = {}
 
 -- Relief for somebody who has nothing left to shoot with.
 news[70] = function(bytes)
+  if #bytes < 8 then return end
   local seat, _, gold = string.unpack("<BBxI4", bytes, 2)
   local me = Client.GDUtil.myPlayerNode
   if seat ~= me.m_iTableNumExtra then return end
