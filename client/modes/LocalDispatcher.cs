@@ -1,20 +1,20 @@
 namespace Client;
 
 /// Stands in the place of the connection to the battle server: whatever is sent goes to the mode's script, inside the call.
-public sealed class LocalDispatcher(LocalGameMain main) : IDispatcher
+public class LocalDispatcher(LocalGameMain main) : IDispatcher
 {
     public bool Connect(string strHost, uint iPort, Action? callBack = null) => true;
     public bool Connect(string strUrl, string strBakUrl) => true;
     public void ChangeConnect(string strHost, uint iPort, string strIntranetHost, uint iIntranetPort) { }
     public void ChangeConnect(string strUrl, string strBakURL) { }
 
-    public int SendMsg(object obj, int bType)
+    public virtual int SendMsg(object obj, int bType)
     {
         if (main != null) main.HandleInterceptObjMsg(obj, bType);
         return 0;
     }
 
-    public int SendMsg(List<object> objs, int bType)
+    public virtual int SendMsg(List<object> objs, int bType)
     {
         if (main != null) main.HandleInterceptObjListMsg(objs, bType);
         return 0;

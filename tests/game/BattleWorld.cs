@@ -27,7 +27,7 @@ sealed class BattleWorld : IDisposable
         LorqRpgConnect.ROOM_TYPE = 84;
         ResLoader.LoadBattleGuide();
         Game.Until(() => LevelStartor.CheckInstance() && LevelStartor.Need().GetComponent<BattleGuideGameMain>() is { mBattleGuideMediator: not null }, "the battle");
-        DispatcherUtil.RegisterDispatcher("", new Listener(this, DispatcherUtil.GetDispatcher("")!));
+        DispatcherUtil.RegisterDispatcher("", new Listener(this, LevelStartor.Need().GetComponent<BattleGuideGameMain>()!));
         InsideMsgUtil.RegisterHandleMsgDispatcher(new BaseHandleMsgDispatcher([Server, new Ear(this)], [], ""));
         Game.Until(() => Self != null && !UILoadingWindow.Need().IsVisible(), "the player");
     }
@@ -76,37 +76,18 @@ sealed class BattleWorld : IDisposable
     }
 
     /// Keeps what passes on its way to the script.
-    sealed class Listener(BattleWorld battle, IDispatcher script) : IDispatcher
+    sealed class Listener(BattleWorld battle, LocalGameMain main) : LocalDispatcher(main)
     {
-        public int SendMsg(object obj, int bType)
+        public override int SendMsg(object obj, int bType)
         {
             battle.Sent.Add((bType, XConvert.ToByte(obj)!));
-            return script.SendMsg(obj, bType);
+            return base.SendMsg(obj, bType);
         }
 
-        public int SendMsg(List<object> objs, int bType)
+        public override int SendMsg(List<object> objs, int bType)
         {
             battle.Sent.Add((bType, XConvert.Join(objs)!));
-            return script.SendMsg(objs, bType);
+            return base.SendMsg(objs, bType);
         }
-
-        public int SendMsg(object obj, int bType, string otherData) => SendMsg(obj, bType);
-        public int SendMsg(object obj, int bType, string otherData, int iTimeOut, int iReplayTime) => SendMsg(obj, bType);
-        public int SendMsg(object obj, int bType, int iTimeOut, bool showWait) => SendMsg(obj, bType);
-        public int SendMsg(List<object> objs, int bType, string otherData) => SendMsg(objs, bType);
-        public int SendMsg(List<object> objs, int bType, string otherData, int iTimeout, int iReplayTime) => SendMsg(objs, bType);
-        public bool Connect(string strHost, uint iPort, Action? callBack = null) => true;
-        public bool Connect(string strUrl, string strBakUrl) => true;
-        public void ChangeConnect(string strHost, uint iPort, string strIntranetHost, uint iIntranetPort) { }
-        public void ChangeConnect(string strUrl, string strBakURL) { }
-        public void LockMsg() { }
-        public void LockMsgType(List<int> msgTypes) { }
-        public void UnlockMsg() { }
-        public void Close() { }
-        public bool IsConnect() => false;
-        public bool IsProxy() => false;
-        public void SetProxyServerInfo(List<string> proxyIp, List<uint> proxyPort, string aimIp, uint aimPort) { }
-        public Decompression? GetMsg() => null;
-        public SocketStatusInfo? GetSocketStatus() => null;
     }
 }

@@ -3,26 +3,13 @@ using System.Collections;
 namespace Client;
 
 /// A bomb monster whose show an animator times. The field makes none; scripts may.
-public sealed class ZERER_BombMonster : ZERER_BaseBombMonster
+public sealed class ZERER_BombMonster : ShownBombMonster
 {
     const double Silence = 1.8;
 
     BlackView? view;
 
-    public override void OnRealDead()
-    {
-        base.OnRealDead();
-        ChangeStatus(MonsterStatusEnum.DEAD);
-    }
-
-    public override void StartPreform()
-    {
-        if (!m_bIsSelf || LevelStartor.Get() is not { } scene) return;
-        ShowStage.Get()?.Await(this);
-        scene.StartRoutine(Perform());
-    }
-
-    IEnumerator Perform()
+    protected override IEnumerator Perform()
     {
         yield return new WaitSeconds(Silence);
         yield return LoadShow("actor_perform", model => model.perform.Init(this, m_iExplosionLeftCount));

@@ -3,24 +3,11 @@ using System.Collections;
 namespace Client;
 
 /// The bomb monster: on its killer's client a timeline runs its show, with its explosions and what they pay.
-public sealed class ZERER_TimeLineBombMonster : ZERER_BaseBombMonster
+public sealed class ZERER_TimeLineBombMonster : ShownBombMonster
 {
     const double Silence = 2;
 
-    public override void OnRealDead()
-    {
-        base.OnRealDead();
-        ChangeStatus(MonsterStatusEnum.DEAD);
-    }
-
-    public override void StartPreform()
-    {
-        if (!m_bIsSelf || LevelStartor.Get() is not { } scene) return;
-        ShowStage.Get()?.Await(this);
-        scene.StartRoutine(Perform());
-    }
-
-    IEnumerator Perform()
+    protected override IEnumerator Perform()
     {
         yield return new WaitSeconds(Silence);
         if (m_iAppearType == ShownFirst) yield return ShowItFirst();
