@@ -4,15 +4,16 @@ namespace Peers;
 public sealed partial class BattleServer
 {
     const double WalkSeconds = 8, LeavesIn = 3.5;
-    const int Edge = 24, Airship = 3094, Thief = 3092, Boss = 3403;
-    static readonly int[] rich = [3091, Airship, Thief, 3805], bombs = [3100, 3083, 3081, 3100, 3082];
+    const int Edge = 24, Airship = 3094, Thief = 3092;
 
     /// Schools by the number of their formation in the client's table: their kind, and how many they are.
     static readonly (int Formation, int Type, int Count)[] schools = [(1, 3001, 3), (2, 3001, 5), (3, 3003, 3)];
     static readonly int[] loners = [3002, 3004, 3025, 3025, 3038];
 
     readonly Dictionary<(int Id, int Sub), Monster> monsters = [];
-    readonly Luck luck;
+    /// Who left alive, or was blown off the beach, comes back with his wounds, and with what they are worth to whom.
+    readonly Dictionary<int, Queue<Hoard>> fled = [];
+    readonly Luck luck = new(new Random(3));
     int lastMonster;
 
     public int MonsterCount { get { lock (table) return monsters.Count; } }
@@ -27,14 +28,26 @@ public sealed partial class BattleServer
     {
         var kind = Kinds.Of(type);
         bool isBoss = kind.Grade == Kind.Boss;
-        int id = ++lastMonster, x = isBoss ? 0 : Somewhere(), z = isBoss ? -1400 : Somewhere();
+        var company = kind.Explodes && stays > 0 ? monsters.Values.LastOrDefault(monster => monster.School > 0) : null;       // bombs mix with the crowd
+        int id = ++lastMonster, x = isBoss ? 0 : company?.X ?? Somewhere(), z = isBoss ? -1400 : company?.Z ?? Somewhere();
         for (int sub = 0; sub < count; sub++)
         {
-            var monster = new Monster(id, sub, formation, kind, rules.MonsterHp, rules.Hits > 0 ? rules.Hits : luck.Draw(kind)) { X = x, Z = z, Stays = stays };
+            var monster = new Monster(id, sub, formation, kind, rules.MonsterHp, HoardOf(kind)) { X = x, Z = z, FromX = x, FromZ = z, Stays = stays };
             monsters[(id, sub)] = monster;
             Tell(Body.Battle(160, 36).U16(2, type).I32(4, formation).I32(8, id).I32(12, sub).I32(16, x).I32(20, z).I32(24, monster.Hp).I32(28, monster.MaxHp).I32(32, Frames(monster)));
         }
         return monsters[(id, 0)];
+    }
+
+    Hoard HoardOf(Kind kind) =>
+        fled.TryGetValue(kind.Type, out var wounded) && wounded.TryDequeue(out var hoard) ? hoard : rules.Hits > 0 ? Hoard.Of(kind, rules.Hits) : Hoard.Of(kind);
+
+    void Flee(Monster monster)
+    {
+        monsters.Remove((monster.Id, monster.Sub));
+        if (monster.Hoard.Left == monster.Hoard.Pieces) return;
+        if (!fled.TryGetValue(monster.Type, out var wounded)) fled[monster.Type] = wounded = new();
+        wounded.Enqueue(monster.Hoard);
     }
 
     static int Frames(Monster monster) => monster.Stays > 0 ? (int)(monster.Stays * 60) : 1_000_000;
@@ -45,20 +58,19 @@ public sealed partial class BattleServer
         if (rules.Tides) Tide();
         foreach (var monster in monsters.Values.ToArray())
         {
+            monster.Age += StepSeconds;
             if (monster.Stays > 0 && (monster.Stays -= StepSeconds) <= LeavesIn) See(monster);
             else if ((monster.Walked += StepSeconds) >= WalkSeconds && monster.Kind.Grade != Kind.Boss) Walk(monster.Id);
         }
     }
 
-    /// Every second something may come. Who is rich, or explodes, or fills the beach, comes alone of his kind.
     void Tide()
     {
         if (steps % (1 / StepSeconds) != 0) return;
         int second = (int)(steps * StepSeconds);
-        if (second % 40 == 20 && !bombs.Any(Lives)) Spawn(bombs[second / 40 % bombs.Length], 1, 0, 60);
-        else if (second % 70 == 35 && !rich.Any(Lives)) Spawn(rich[second / 70 % rich.Length], 1, 0, 60);
-        else if (second % 240 == 120 && !Lives(Boss)) Spawn(Boss, 1, 0, 150);
-        else if (monsters.Count < rules.Crowd / 2 || monsters.Count < rules.Crowd && random.Next(3) == 0) SpawnSmall();
+        foreach (var (_, type, stays, school) in Tides.At(second))
+            if (!Lives(type) || school > 0) Spawn(type, school > 0 ? schools[school - 1].Count : 1, school, stays);
+        if (monsters.Count < rules.Crowd / 2 || monsters.Count < rules.Crowd && random.Next(3) == 0) SpawnSmall();
         if (monsters.Values.FirstOrDefault(monster => monster.Kind.Grade == Kind.Boss) is { } boss && second % 5 == 0)
             Tell(Body.Union(177, 4, 12).I32(4, boss.Id).I32(8, Frames(boss)));
     }
@@ -82,7 +94,11 @@ public sealed partial class BattleServer
     {
         int x = Somewhere(), z = Somewhere();
         foreach (var monster in monsters.Values)
-            if (monster.Id == id) (monster.Walked, monster.X, monster.Z) = (0, x, z);
+        {
+            if (monster.Id != id) continue;
+            (monster.FromX, monster.FromZ) = ((int)monster.Place.X, (int)monster.Place.Z);
+            (monster.Walked, monster.X, monster.Z) = (0, x, z);
+        }
         Tell(Body.Battle(167, 16).I32(4, id).I32(8, x).I32(12, z));
     }
 
@@ -97,8 +113,7 @@ public sealed partial class BattleServer
         }
         else if (off.Stays <= 0)
         {
-            luck.Carry(off);
-            monsters.Remove((off.Id, off.Sub));
+            Flee(off);
             Tell(Exit(off, Removed));
         }
     }

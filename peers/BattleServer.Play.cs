@@ -84,7 +84,8 @@ public sealed partial class BattleServer
                 break;
             case 37:
                 Tell(Body.Union(252, 37, 12).U8(2, player.Seat).I32(4, body.I32(8)));
-                Strike(player, 6, 0, Targets(body, 12, body[3]), PetHits, 1);
+                luck.Owe(player.User, player.Crumbs);
+                player.Crumbs = 0;
                 break;
             case 68: Explode(player, Targets(body, 12, body[3]), body.I32(4)); break;
             case 82:
@@ -122,6 +123,7 @@ public sealed partial class BattleServer
     {
         if (player.Life <= 0) return;
         player.Life = Math.Max(0, player.Life - rules.Blow);
+        if (monsters.TryGetValue((monster, 0), out var striker)) striker.Hoard.Strike(player.User);
         player.SinceWound = 0;
         Tell(Body.Union(177, 2, 20).U8(2, player.Seat).I32(4, monster).I32(12, rules.Blow).I32(16, player.Life));
         if (player.Life == 0) Kick(player.Seat, 1);
@@ -151,46 +153,100 @@ public sealed partial class BattleServer
         return hit;
     }
 
-    /// The shot is paid for now, not when it was fired.
+    /// The shot is paid for now, not when it was fired; one that reached nothing costs nothing.
     void Hit(Player player, int type, int id, List<Monster> targets)
     {
+        const int Paid = 0, Free = 1;
         if (!player.Shots.Remove(id, out var shot)) return;
-        bank[player.User] -= (long)shot.Bet * shot.Times;
-        Result(player, type, id, shot.Bet, Hurt(player, targets, shot.Times), 0);
+        if (targets.Count == 0)
+        {
+            Result(player, type, id, shot.Bet, [], Free);
+            return;
+        }
+        long cost = (long)shot.Bet * shot.Times;
+        bank[player.User] -= cost;
+        player.Crumbs += cost * PetShare;
+        Result(player, type, id, shot.Bet, Hurt(player, targets, shot.Bet, shot.Times), Paid);
     }
 
-    /// Those that died of it.
-    List<Monster> Hurt(Player player, List<Monster> targets, double hits)
+    /// Those that died of it. A part of a hit is a chance.
+    List<Monster> Hurt(Player player, List<Monster> targets, int bet, double hits)
     {
         var dead = new List<Monster>();
         foreach (var monster in targets)
         {
-            if (monster.Hurt(hits)) dead.Add(monster);
+            bool falls = false;
+            double worth = rules.PaysBack * monster.Worth(monster.Kind.Explodes ? CrowdAround(monster) : 0), left = hits;
+            for (; left > 0 && !falls; left--)
+                if (left >= 1 || random.NextDouble() < left) falls = monster.Hoard.Tear(player.User, bet, worth, luck);
+            if (left > 0) luck.Owe(player.User, left * bet * rules.PaysBack);
+            if (falls) dead.Add(monster);
             else Tell(Body.Battle(176, 20).U8(2, player.Seat).U8(3, 1).I32(4, monster.Hp).I32(8, monster.Id).I32(12, monster.Sub));
         }
         return dead;
     }
 
+    int CrowdAround(Monster bomb)
+    {
+        const double Reach = 900;
+        var (x, z) = bomb.Place;
+        return monsters.Values.Count(m => m != bomb && m.Kind.Grade <= 2 && m.Place is var place && Math.Abs(place.X - x) < Reach && Math.Abs(place.Z - z) < Reach);
+    }
+
     void Result(Player player, int type, int shot, int bet, List<Monster> dead, int kind)
     {
-        var result = new Body(28 + 20 * dead.Count).U8(0, type).U8(1, dead.Count).U8(2, player.Seat).U16(6, shot).I32(8, bet).U8(26, kind);
+        // A hit tells of one at a time: each has its own sum.
+        int first = type == 6 ? Math.Min(1, dead.Count) : dead.Count;
+        Fall(player, type, shot, bet, kind, dead[..first]);
+        foreach (var monster in dead[first..]) Fall(player, type, 0, bet, 1, [monster]);
+    }
+
+    /// Everybody gets what he tore loose. Who has a part in it sees it fall to himself, with his own sum.
+    void Fall(Player killer, int type, int shot, int bet, int kind, List<Monster> dead)
+    {
+        var shares = dead.ConvertAll(monster => monster.Hoard.Shares());
+        foreach (var monster in dead) monsters.Remove((monster.Id, monster.Sub));
+        foreach (var share in shares)
+            foreach (var (user, gold) in share) bank[user] += gold;
+        foreach (var player in seats)
+        {
+            if (player?.Client is not { } client) continue;
+            if (player == killer || !shares.Exists(share => share.ContainsKey(player.User)))
+            {
+                Report(client, killer, type, shot, bet, kind, dead, shares);
+                continue;
+            }
+            Report(client, killer, type, shot, bet, kind, [], []);
+            Report(client, player, 6, 0, bet, 1, dead, shares);
+        }
+    }
+
+    static void Report(FrameServer.Client client, Player to, int type, int shot, int bet, int kind, List<Monster> dead, List<Dictionary<int, long>> shares)
+    {
+        if (dead.Count == 1) bet = (int)Math.Max(1, shares[0].GetValueOrDefault(to.User) / dead[0].Kind.Gold);         // the client shows what it is worth times this
+        var result = new Body(28 + 20 * dead.Count).U8(0, type).U8(1, dead.Count).U8(2, to.Seat).U16(6, shot).I32(8, bet).U8(26, kind);
         for (var i = 0; i < dead.Count; i++)
         {
             var monster = dead[i];
-            int prize = monster.Kind.Gold * bet;
+            int prize = (int)shares[i].GetValueOrDefault(to.User);
             result.U16(28 + 20 * i, monster.Type).U8(30 + 20 * i, monster.Sub).I32(32 + 20 * i, monster.Id).I32(36 + 20 * i, monster.Kind.Explodes ? 0 : prize);
-            monsters.Remove((monster.Id, monster.Sub));
-            bank[player.User] += prize;
-            if (monster.Kind.Explodes) AnnounceExplosions(player, monster, prize);
-            if (monster.Type == Airship) Tell(Body.Battle(108, 20).U8(1, player.Seat).U8(2, monster.Sub).I32(4, monster.Id).I32(8, monster.Kind.Gold).I32(12, bet).I32(16, prize));
-            if (monster.Type == Thief) Tell(Body.Battle(128, 28).U8(1, player.Seat).U8(17, monster.Sub).I32(20, monster.Id).I32(24, prize));
+            if (monster.Kind.Explodes) client.Send(Explosions(to, monster, prize));
+            if (monster.Type == Airship) client.Send(Body.Battle(108, 20).U8(1, to.Seat).U8(2, monster.Sub).I32(4, monster.Id).I32(8, monster.Kind.Gold).I32(12, bet).I32(16, prize));
+            if (monster.Type == Thief) client.Send(Body.Battle(128, 28).U8(1, to.Seat).U8(17, monster.Sub).I32(20, monster.Id).I32(24, prize));
         }
-        Tell(result);
+        client.Send(result);
     }
 
     // ---- what strikes several
 
-    const double SupportHits = 12, PetHits = 3;
+    const double SupportHits = 12;
+
+    /// A skill that touches so many brings more than it costs. On a single small one most of it is wasted.
+    const int School = 3;
+    const double WellAimed = 1.1;
+
+    /// Of what its hunter's arrows cost, a pet that hits brings so much back, as luck. So it helps as much as he does, and nothing alone.
+    const double PetShare = .01;
 
     /// The cost of a hero's skill, in bets, buys as many hits; the client's table has the same costs.
     static int CostOf(int skill) => skill switch { 301 => 10, 302 => 30, 303 => 15, _ => 0 };
@@ -200,12 +256,13 @@ public sealed partial class BattleServer
         int cost = CostOf(skill);
         bank[player.User] -= skill == 302 ? cost : (long)cost * player.Bet;          // rain costs the same for everybody
         double hits = skill == 302 ? (double)cost / player.Bet : cost;
+        if (targets.Count >= School) hits *= WellAimed;
         Strike(player, 6, 0, targets, hits, 1);
     }
 
     /// The hits are shared by those that it touches.
     void Strike(Player player, int type, int shot, List<Monster> targets, double hits, int kind = 0) =>
-        Result(player, type, shot, player.Bet, Hurt(player, targets, hits / Math.Max(1, targets.Count)), kind);
+        Result(player, type, shot, player.Bet, Hurt(player, targets, player.Bet, hits / Math.Max(1, targets.Count)), kind);
 
     // ---- bombs: the money comes with the death, the explosions only clear the beach
 
@@ -213,7 +270,7 @@ public sealed partial class BattleServer
     static int ExplosionsOf(Monster bomb) => bomb.Type is 3082 or 3083 ? 1 : 3;
 
     /// Said before the kill itself.
-    void AnnounceExplosions(Player player, Monster bomb, int prize)
+    static byte[] Explosions(Player player, Monster bomb, int prize)
     {
         int explosions = ExplosionsOf(bomb);
         var notice = Body.Union(252, 1, 116).U8(2, player.Seat).U8(3, bomb.Sub).U8(4, 3).I32(8, prize).I32(12, bomb.Id).I32(16, explosions).I32(112, prize);
@@ -223,7 +280,7 @@ public sealed partial class BattleServer
             notice.I32(48 + 4 * i, share);
             left -= share;
         }
-        Tell(notice);
+        return notice;
     }
 
     void Explode(Player player, List<Monster> victims, int bomb)
@@ -233,8 +290,7 @@ public sealed partial class BattleServer
         for (var i = 0; i < weak.Count; i++)
         {
             result.U16(28 + 20 * i, weak[i].Type).U8(30 + 20 * i, weak[i].Sub).I32(32 + 20 * i, weak[i].Id);
-            luck.Carry(weak[i]);
-            monsters.Remove((weak[i].Id, weak[i].Sub));
+            Flee(weak[i]);
         }
         Tell(result);
     }

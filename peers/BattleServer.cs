@@ -21,7 +21,7 @@ public sealed partial class BattleServer : IDisposable
         public readonly int User = user, Seat = seat;
         public readonly FrameServer.Client? Client = client;
         public int Bet = rules.Bet, Weapon = rules.Weapon, Role = rules.Role, Life = rules.Life;
-        public double SinceWound;
+        public double SinceWound, Crumbs;
         /// Shots on their way: what a hit of each will cost and pay.
         public readonly Dictionary<int, (int Bet, int Times)> Shots = [];
         /// Statuses and the step in which each ends.
@@ -35,7 +35,7 @@ public sealed partial class BattleServer : IDisposable
 
     internal BattleServer(Rules rules, Bank bank, int port)
     {
-        (this.rules, this.bank, luck) = (rules, bank, new Luck(new Random(3), rules.PaysBack));
+        (this.rules, this.bank) = (rules, bank);
         frames = new FrameServer(port);
         frames.Received += (client, body) => { lock (table) if (!IsStuck) Hear(client, body); };
         frames.Left += client => { lock (table) Leave(client); };
@@ -113,7 +113,14 @@ public sealed partial class BattleServer : IDisposable
 
     void Leave(FrameServer.Client client)
     {
-        if (client.Tag is Player player && seats[player.Seat] == player) seats[player.Seat] = null;
+        if (client.Tag is Player player && seats[player.Seat] == player) Stand(player);
+    }
+
+    /// What he tore out of monsters that still live goes with him.
+    void Stand(Player player)
+    {
+        seats[player.Seat] = null;
+        foreach (var hoard in monsters.Values.Select(monster => monster.Hoard).Concat(fled.Values.SelectMany(wounded => wounded))) bank[player.User] += hoard.Settle(player.User);
     }
 
     /// He has left the room.
@@ -121,7 +128,7 @@ public sealed partial class BattleServer : IDisposable
     {
         lock (table)
         {
-            if (seats[seat]?.User == user) seats[seat] = null;
+            if (seats[seat] is { } player && player.User == user) Stand(player);
         }
     }
 

@@ -47,7 +47,7 @@ public sealed class GraphicRaycasterNew : CanvasRaycaster
             results.Add(new()
             {
                 gameObject = graphic.gameObject, module = this, distance = distance, screenPosition = data.position, displayIndex = sheet.targetDisplay,
-                index = results.Count, depth = graphic.depth, sortingLayer = sheet.Sorted.sortingLayer, sortingOrder = sheet.Sorted.sortingOrder,
+                index = results.Count, depth = graphic.drawIndex, sortingLayer = sheet.Sorted.sortingLayer, sortingOrder = sheet.Sorted.sortingOrder,
                 worldPosition = ray.At(distance), worldNormal = -forward,
             });
         }
@@ -59,12 +59,12 @@ public sealed class GraphicRaycasterNew : CanvasRaycaster
         s_SortedGraphics.Clear();
         foreach (var graphic in sheet.Root.Graphics)
         {
-            if (!graphic.raycastTarget || graphic.culled || graphic.depth == -1 || !ReferenceEquals(graphic.canvas, sheet)) continue;
+            if (!graphic.raycastTarget || graphic.culled || graphic.drawIndex == -1 || !ReferenceEquals(graphic.canvas, sheet)) continue;
             if (!graphic.rectTransform.ContainsScreenPoint(position, camera)) continue;
             if (camera != null && camera.WorldToScreen(graphic.transform.Position).Z > camera.farPlane) continue;
             if (graphic.Raycast(position, camera)) s_SortedGraphics.Add(graphic);
         }
-        s_SortedGraphics.Sort(static (a, b) => b.depth.CompareTo(a.depth));
+        s_SortedGraphics.Sort(static (a, b) => b.drawIndex.CompareTo(a.drawIndex));
         m_RaycastResults.Clear();
         m_RaycastResults.AddRange(s_SortedGraphics);
         s_SortedGraphics.Clear();

@@ -35,6 +35,9 @@ public sealed class Canvas : CanvasElement
     /// On a nested canvas: it is sorted by its own order and not as part of its parent.
     [Authored] public bool overrideSorting { get => ownOrder; set { if (ownOrder != value) { ownOrder = value; Root.SetDirty(); } } }
 
+    /// Graphics are drawn by their own depth, equal ones in the tree's order.
+    [Authored] public bool byDepth { get; set; }
+
     [Authored] public int targetDisplay { get; set; }
     /// What text effects ask for. Every vertex carries all of it in any case.
     [Authored] public ShaderChannels additionalShaderChannels { get; set; }

@@ -32,6 +32,7 @@ sealed class CanvasWalk
     float pixels;
     int depth, sheets, barrier;
     bool onScreen;
+    readonly List<(int Depth, Graphic? Graphic, Branch Branch, Renderer? Effect)> waiting = [];
 
     public void Draw(Canvas canvas)
     {
@@ -61,6 +62,7 @@ sealed class CanvasWalk
         if (sheets == root.sheets.Count) root.sheets.Add(new(canvas));
         sheet = root.sheets[sheets++];
         sheet.Canvas = canvas;
+        sheet.Part = 0;
         sheet.vertexCount = sheet.indexCount = 0;
         sheet.runs.Clear();
         barrier = 0;
@@ -90,7 +92,11 @@ sealed class CanvasWalk
         }
 
         var shape = rect.Shape != null && rect.Graphic != null ? rect.Graphic : null;
-        if (rect.Graphic != null && (shape == null || rect.Shape!.showMaskGraphic)) Add(rect.Graphic, branch);
+        if (rect.Graphic != null && (shape == null || rect.Shape!.showMaskGraphic))
+        {
+            if (sheet.Canvas.byDepth) waiting.Add((rect.Graphic is IWidget widget ? widget.depth : 0, rect.Graphic, branch, null));
+            else Add(rect.Graphic, branch);
+        }
         if (shape != null)
         {
             Add(shape, branch, StencilUse.Raise);
@@ -109,7 +115,24 @@ sealed class CanvasWalk
                 branch.Mask++;
             }
         }
+        if (sheet.Canvas.byDepth && rect.GetComponent<UIWidget>() is { } mark && mark.effect != null) waiting.Add((mark.depth, null, branch, mark.effect));
+        var from = waiting.Count;
+        if ((isRoot || nested) && sheet.Canvas.byDepth && rect.Graphic != null) from--;
         foreach (var child in node.Children) Visit(child, branch);
+        if ((isRoot || nested) && sheet.Canvas.byDepth)
+        {
+            var mine = waiting.GetRange(from, waiting.Count - from).OrderBy(w => w.Depth).ToArray();
+            waiting.RemoveRange(from, waiting.Count - from);
+            foreach (var (_, graphic, place, effect2) in mine)
+                if (graphic != null) Add(graphic, place);
+                else
+                {
+                    var (of, part) = (sheet.Canvas, sheet.Part);
+                    effect2!.material.RenderQueue = Shader.Transparent + part + 1;
+                    Open(of);
+                    sheet.Part = part + 2;
+                }
+        }
 
         if (rect.Mask != null && !onScreen)
         {
@@ -158,7 +181,7 @@ sealed class CanvasWalk
         if (stencil != StencilUse.Lower)
         {
             if (root.graphics.Count == 0 || !ReferenceEquals(root.graphics[^1], graphic)) root.graphics.Add(graphic);
-            graphic.depth = depth++;
+            graphic.drawIndex = depth++;
         }
         var expected = graphic.VerticesDirty ? graphic.ExpectedBounds : graphic.Bounds;
         graphic.culled = !Moved(expected, branch.ToRoot).Overlaps(branch.Sight) && !Moved(graphic.rectTransform.rect, branch.ToRoot).Overlaps(branch.Sight);

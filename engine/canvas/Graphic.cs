@@ -28,7 +28,7 @@ public abstract class Graphic : CanvasElement
     public virtual Texture? mainTexture => null;
 
     /// Place in the drawing order of its canvas, -1 until it has been drawn there.
-    public int depth { get; internal set; } = -1;
+    public int drawIndex { get; internal set; } = -1;
 
     /// Outside of its masks or the screen.
     public bool culled { get; internal set; }
@@ -79,7 +79,7 @@ public abstract class Graphic : CanvasElement
     public override void OnDisable()
     {
         canvas?.Root.SetDirty();
-        depth = -1;
+        drawIndex = -1;
         if (ReferenceEquals(rectTransform.Graphic, this)) rectTransform.Graphic = null;
         LayoutQueue.Mark(rectTransform);
     }
@@ -93,7 +93,7 @@ public abstract class Graphic : CanvasElement
     protected internal override void OnCanvasMoved()
     {
         sheet = null;
-        depth = -1;
+        drawIndex = -1;
         SetAllDirty();
     }
 

@@ -5,7 +5,7 @@ public enum ImageType { Simple, Sliced, Tiled, Filled }
 public enum FillMethod { Horizontal, Vertical, Radial }
 
 /// A sprite, or with none a plain rectangle.
-public sealed class Image : Graphic, ILayoutSize
+public class Image : Graphic, ILayoutSize
 {
     Sprite? picture;
     ImageType kind;
@@ -156,7 +156,7 @@ public sealed class Image : Graphic, ILayoutSize
 }
 
 /// A whole texture, or a part of it: pictures that belong to no atlas, camera pictures, video.
-public sealed class RawImage : Graphic
+public class RawImage : Graphic
 {
     Texture? picture;
     Rect part = new(0, 0, 1, 1);

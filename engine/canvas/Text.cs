@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// Written text. It is laid out in canvas units, the same on every screen, and drawn with glyphs of the screen's own pixels.
-public sealed class Text : Graphic, ILayoutSize
+public class Text : Graphic, ILayoutSize
 {
     static readonly TextLayout layout = new();
 

@@ -28,6 +28,8 @@ public sealed class CanvasBatch : IDisposable
 
     /// One order for canvases and the effects between them; higher ones lie on top. Sorting layers count from bit 32.
     public long Order;
+    /// Among the effects of its order.
+    public int Queue = Shader.Transparent;
     public int Layer = Layers.Ui;
     /// The one camera that shows it; none leaves it to every camera that sees the layer.
     public Camera? Camera;

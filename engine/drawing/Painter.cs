@@ -208,8 +208,8 @@ sealed class Painter(Drawing drawing)
 
         items.Sort(static (a, b) =>
             a.Order != b.Order ? a.Order.CompareTo(b.Order)
+            : a.Queue != b.Queue ? a.Queue.CompareTo(b.Queue)
             : a.Canvas is null != b.Canvas is null ? (a.Canvas is null ? 1 : -1)      // effects lie on the canvas of their order
-            : a.Queue != b.Queue && a.Canvas is null ? a.Queue.CompareTo(b.Queue)
             : a.Distance != b.Distance ? a.Distance.CompareTo(b.Distance)
             : a.Sequence.CompareTo(b.Sequence));
 
@@ -261,7 +261,7 @@ sealed class Painter(Drawing drawing)
         var mask = picture.Camera.cullingMask & layers;
         foreach (var batch in drawing.Canvases)
             if (!batch.Overlay && (batch.Camera != null ? batch.Camera == picture.Camera : (mask & 1 << batch.Layer) != 0))
-                items.Add(new(null, batch, canvas, 0, batch.Order, 0, 0, items.Count));
+                items.Add(new(null, batch, canvas, 0, batch.Order, batch.Queue, 0, items.Count));
     }
 
     Material MaterialOf(Renderer renderer, int part) =>

@@ -19,6 +19,7 @@ public static class Layers
         names[14] = "GameScene";
         names[15] = "Party3dScene";
         names[16] = "SceneTransfer";
+        names[17] = "Widgets";
         names[TopUi] = "TopUI";
     }
 

@@ -55,10 +55,10 @@ public sealed class ProgressTableTests : IDisposable
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
         var tables = ZERER_Config.Need();
         var first = tables.bossChallenge.GetWaveConfig(1);
-        Assert.Equal([101, 102], first.Select(wave => wave.id));
+        Assert.Equal([101, 102, 103], first.Select(wave => wave.id));
         Assert.Same(first, tables.bossChallenge.GetWaveConfig(99));
         Assert.Empty(first);
-        Assert.Equal((60, 0, 0), (tables.bossChallengeMonsterWave.GetPoint(101, 3038), tables.bossChallengeMonsterWave.GetPoint(101, 1), tables.bossChallengeMonsterWave.GetPoint(9, 3038)));
+        Assert.Equal((20, 0, 0), (tables.bossChallengeMonsterWave.GetPoint(102, 3038), tables.bossChallengeMonsterWave.GetPoint(101, 1), tables.bossChallengeMonsterWave.GetPoint(9, 3038)));
 
         var shorter = Load<ZERER_ConfigBossChallengeMonsterWaveInfo>("id monsterId monsterNum monsterHP monsterPosition isBoss normalValue\n1 5|6 2 1 1 0 10\n");
         Assert.Equal(0, shorter.GetPoint(1, 5));

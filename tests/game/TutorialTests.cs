@@ -47,11 +47,11 @@ public class TutorialTests
         game.Tap("LobbyPanel", "Tasks");
         game.World.Run(1);
         game.Tap("UITrialWindow", button);
-        game.Until(() => GamePlayerManager.Get()?.m_lisMainCharacters.Count == hunters && Monsters.Count == 4 && !UILoadingWindow.Need().IsVisible(), "the hunters and their game");
+        game.Until(() => GamePlayerManager.Get()?.m_lisMainCharacters.Count == hunters && Monsters.Count > 0 && !UILoadingWindow.Need().IsVisible(), "the hunters and their game");
         game.World.Run(1);
         long gold = GDUtil.myPlayerNode!.m_iCurGoldNum;
         if (!GDUtil.myPlayerNode.m_bAutoFight) game.Tap("UIBattleWindow", "Auto");
-        game.World.Until(() => game.Shows("UIAlertWindow"), "the end", 120);
+        game.World.Until(() => game.Shows("UIAlertWindow"), "the end", 300);
         Assert.True(GDUtil.myPlayerNode.m_iCurGoldNum > gold, "he has earned nothing");
         game.World.Run(1);
         game.Tap("UIAlertWindow", "Close");

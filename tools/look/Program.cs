@@ -27,6 +27,8 @@ try
 
     Scenes.Load(scene);
     world.Frame();
+    // Panels wait for the game to show them.
+    foreach (var panel in world.FindComponents<UIBasePanel>(includeInactive: true)) panel.gameObject.SetActive(true);
     if (options.TryGetValue("--play", out string? state))
         foreach (var animator in world.FindComponents<Animator>()) 
         {

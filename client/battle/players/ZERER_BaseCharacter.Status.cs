@@ -73,6 +73,7 @@ public partial class ZERER_BaseCharacter
     /// The server has granted it.
     public void OnSkill(CharacterSkillID id)
     {
+        if (m_bOnSkillUsed) return;                         // or the arrow of the one that plays would count as this one's
         m_iSkillType = id;
         m_characterStatus?.OnSkill();
     }

@@ -10,7 +10,7 @@ function GuideGameMainLevelStartor:Begin(server, main)
   main.initialPlayerGold = GOLD
   server:AddSinglePlayer()
   self.OpenPanels()
-  self.Hint("点一下螃蟹，猎手就会射箭")
+  self.Hint("点一下螃蟹，射出第一箭")
   -- From two arrows for the first to eight for the last
   for i = 0, main.guideMonsterAmount[ORDINARY] - 1 do
     self:Send(ORDINARY, i, main.guideMonsterBlood[ORDINARY] * (i + 1) // 5)
@@ -26,9 +26,10 @@ function GuideGameMainLevelStartor:IncreaseDeadMonsterAmount(type, n)
   local kind = self.main.guideMonsterIndexDic[type]
   if kind == ORDINARY then
     self.dead = (self.dead or 0) + n
-    if self.dead == 1 then self.Hint("点一下沙滩，他就走过去") end
-    if self.dead == 2 then self.Hint(nil) end
+    if self.dead == 1 then self.Hint("每支箭花一份金币，射倒了，翻倍赚回来") end
+    if self.dead == 2 then self.Hint("点一下沙滩，他就走过去") end
     if self.dead == self.main.guideMonsterAmount[ORDINARY] then
+      self.Hint(nil)
       self.After(1.5, function()
         self:Send(CHEST, 0)
         UIBattlePrizeWindow.aboard = self.main.guideMonsterBet[CHEST]
@@ -37,7 +38,10 @@ function GuideGameMainLevelStartor:IncreaseDeadMonsterAmount(type, n)
     end
   elseif kind == CHEST then
     self.Hint(nil)
-    self.After(7, function() self:Send(BOSS, 0) end)             -- until what was in the chests is counted
+    self.After(7, function()                                     -- until what was in the chests is counted
+      self:Send(BOSS, 0)
+      self.Announce("灯塔在动！看见红圈，就走开")
+    end)
   end
 end
 

@@ -39,6 +39,26 @@ function LocalBattle.Hint(text)
   if Windows.IsShown(UIBattleWindow) then Windows.Get(UIBattleWindow):ShowHint(text) end
 end
 
+-- One line about what comes, long enough to read it in a fight.
+local said = 0
+function LocalBattle.Announce(text)
+  said = said + 1
+  local mine = said
+  LocalBattle.Hint(text)
+  LocalBattle.After(5, function()
+    if said == mine then LocalBattle.Hint(nil) end
+  end)
+end
+
+-- After so many seconds, and not before the last show has given the picture back.
+function LocalBattle:WhenQuiet(seconds, call)
+  self.After(seconds, function()
+    local battle = Client.GameManager.Get()
+    if not battle then return end
+    if battle.isMonsterPerforming then self:WhenQuiet(0.5, call) else call() end
+  end)
+end
+
 -- The show of a boss that has just fallen.
 function LocalBattle.ShowDeath(type)
   Client.BattleLink.Tell("bossDeathImpactCount", Engine.Make.Array("object", { 6, type }))
@@ -48,11 +68,47 @@ function LocalBattle.Close(title, text, button, leave)
   Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageOneButton(text, button, leave, title)
 end
 
+-- Monsters that explode ------------------------------------------------------------------------------------------------
+
+local EXPLODES = 68
+local BANGS = { [3100] = 3, [3081] = 3 }        -- others go off at once
+
+-- How often it will, and what each pays. It has to know before it dies, so every hit says it.
+function LocalBattle:LightFuse(monster)
+  local bangs, me = BANGS[monster.m_iType] or 1, Client.GDUtil.myPlayerNode
+  local gold, shares = monster.m_iGold * me:GetMyBet(), {}
+  for i = 1, 16 do shares[i] = i <= bangs and gold // bangs or 0 end
+  shares[1] = shares[1] + gold % bangs
+  local notice = string.pack("<BBBBBxxxI4I4I4", 252, 1, me.m_iTableNumExtra, monster.m_iSubId, 3, gold, monster.m_iMainId, bangs) .. string.rep("\0", 28)
+  for i = 1, 16 do notice = notice .. string.pack("<I4", shares[i]) end
+  self:Hear(252, notice .. string.pack("<I4", gold))
+end
+
+function LocalBattle:Hear(type, bytes) self.server:HandleNetMsg(type, bytes, #bytes, "") end
+
+-- Whoever stood near falls, but for a boss.
+function LocalBattle:Explode(list)
+  local me, victims, fallen = Client.GDUtil.myPlayerNode, "", {}
+  for i = 1, list.Count - 1 do
+    local it = list[i]
+    local monster = Client.GameMonsterManager.Get():GetMonster(it.iFishMainID, it.cFishSubID)
+    if monster and not monster:IsDeadStatus() and not monster:IsBoss() and monster.monsterInfo.isBombMonster == 0 then
+      fallen[#fallen + 1] = monster.m_iType
+      victims = victims .. string.pack("<I2BxI4I4xxxxxxxx", monster.m_iType, monster.m_iSubId, monster.m_iMainId, monster.m_iGold * me:GetMyBet())
+    end
+  end
+  self:Hear(EXPLODES, string.pack("<BBBxxxxxI4xxxxI4xxxxxxxx", EXPLODES, #fallen, me.m_iTableNumExtra, me:GetMyBet(), list[0].iMainID) .. victims)
+  for _, type in ipairs(fallen) do self:IncreaseDeadMonsterAmount(type, 1) end
+end
+
 -- What the battle asks of its server ----------------------------------------------------------------------------------
 
 function LocalBattle:HandleInterceptObjListMsg(list, type)
+  if type == self.SKILL and list[0].cSubMsgType == EXPLODES then return self:Explode(list) end
   if type ~= self.HIT then return end
   for i = 1, list.Count - 1 do              -- what each will pay, should it die
+    local monster = Client.GameMonsterManager.Get():GetMonster(list[i].iFishMainID, list[i].cFishSubID)
+    if monster and monster.monsterInfo.isBombMonster == 1 then self:LightFuse(monster) end
     list[i].iRewardGold = Client.ZERER_GlobalData.GetMonsterGoldNum(list[i].sFishType) * Client.GDUtil.myPlayerNode:GetMyBet()
   end
   self.server:ShotMonster(list, type)

@@ -46,7 +46,7 @@ public sealed class GraphicRaycaster : CanvasRaycaster
         var camera = canvas.EventCamera;
         hits.Clear();
         foreach (var graphic in canvas.Root.graphics)
-            if (graphic.raycastTarget && !graphic.culled && graphic.depth >= 0 && ReferenceEquals(graphic.canvas, canvas)
+            if (graphic.raycastTarget && !graphic.culled && graphic.drawIndex >= 0 && ReferenceEquals(graphic.canvas, canvas)
                 && graphic.rectTransform.ContainsScreenPoint(data.position, camera) && graphic.Raycast(data.position, camera)) hits.Add(graphic);
 
         for (var i = hits.Count - 1; i >= 0; i--)               // the list of the canvas is in drawing order
@@ -55,7 +55,7 @@ public sealed class GraphicRaycaster : CanvasRaycaster
             t.ScreenToWorld(data.position, camera, out var at);
             results.Add(new()
             {
-                gameObject = hits[i].gameObject, module = this, depth = hits[i].depth, index = results.Count,
+                gameObject = hits[i].gameObject, module = this, depth = hits[i].drawIndex, index = results.Count,
                 sortingLayer = canvas.Sorted.sortingLayer,
                 sortingOrder = canvas.Sorted.sortingOrder,
                 distance = camera == null ? 0 : Vector3.Distance(camera.transform.Position, at),

@@ -10,19 +10,24 @@ sealed class Facets(int width, int height, int seed)
 
     public void Triangle(Vector2 a, Vector2 b, Vector2 c, Color color)
     {
-        (a, b, c) = (a * 2, b * 2, c * 2);
-        int low = Math.Max(0, (int)MathF.Ceiling(Math.Min(a.Y, Math.Min(b.Y, c.Y)) - .5f));
-        int high = Math.Min(height * 2 - 1, (int)MathF.Ceiling(Math.Max(a.Y, Math.Max(b.Y, c.Y)) - .5f) - 1);
         var top = new Vector3(color.r, color.g, color.b);
+        foreach (var (row, from, to) in Rows(a * 2, b * 2, c * 2, width * 2, height * 2))
+            foreach (ref var pixel in pixels.AsSpan(row * width * 2 + from, to - from)) pixel = Vector3.Lerp(pixel, top, color.a);
+    }
+
+    /// Which pixels of a picture of this size lie in a triangle: row by row, from one up to another.
+    public static IEnumerable<(int Row, int From, int To)> Rows(Vector2 a, Vector2 b, Vector2 c, int width, int height)
+    {
+        int low = Math.Max(0, (int)MathF.Ceiling(Math.Min(a.Y, Math.Min(b.Y, c.Y)) - .5f));
+        int high = Math.Min(height - 1, (int)MathF.Ceiling(Math.Max(a.Y, Math.Max(b.Y, c.Y)) - .5f) - 1);
         for (int y = low; y <= high; y++)
         {
             float left = float.MaxValue, right = float.MinValue;
             Cut(a, b);
             Cut(b, c);
             Cut(c, a);
-            int from = Math.Max(0, (int)MathF.Ceiling(left - .5f)), to = Math.Min(width * 2, (int)MathF.Ceiling(right - .5f));
-            if (from >= to) continue;
-            foreach (ref var pixel in pixels.AsSpan(y * width * 2 + from, to - from)) pixel = Vector3.Lerp(pixel, top, color.a);
+            int from = Math.Max(0, (int)MathF.Ceiling(left - .5f)), to = Math.Min(width, (int)MathF.Ceiling(right - .5f));
+            if (from < to) yield return (y, from, to);
 
             void Cut(Vector2 p, Vector2 q)
             {

@@ -20,6 +20,8 @@ sealed partial class InterfaceArt : Recipe
         Icons();
         yield return ("builtin/ui/ui_sheet.png", sheet.ToPng());
         yield return ("builtin/ui/ui.spriteatlas", Encoding.UTF8.GetBytes(parts.ToString()));
+        // The mini-game counts 720 lines where the interface counts 1080: the same parts, with corners to match.
+        yield return ("cascade/panels/ui720.spriteatlas", Encoding.UTF8.GetBytes(parts.Replace("pixelsPerUnit=200", "pixelsPerUnit=300").ToString()));
     }
 
     /// Finds room for a part and writes it down. Sizes are units of the interface; the border is where stretching begins.

@@ -1,7 +1,7 @@
 namespace Pack;
 
 /// The pictures behind the login and the loading window: the sea at dusk, and below it.
-sealed class SeaPictures : Recipe
+sealed partial class SeaPictures : Recipe
 {
     const int Width = 1920, Height = 1080;
 
@@ -11,6 +11,7 @@ sealed class SeaPictures : Recipe
         yield return ("builtin/ui/title_boat.png", Boat().ToPng());
         yield return ("builtin/ui/title_shadow.png", Shadow().ToPng());
         yield return ("builtin/ui/bg_loading_bg.png", Depth().ToPng());
+        foreach (var place in CascadePlaces()) yield return place;
     }
 
     // ---- dusk

@@ -94,8 +94,24 @@ function UIBattleWindow:addUIMoney(info)
   if held then me:CancelPendingGold(held.goldCount, why) end
 end
 
+-- At the table: who has just come ashore. The first seconds are the best.
+local ARRIVALS = {
+  [3403] = "海水退了……灯塔在动！",
+  [3091] = "独角螺！难得一见",
+  [3092] = "盗宝蟹上岸了，它待不久",
+  [3094] = "飞艇鳐满载而来",
+  [3805] = "宝箱自己走来了",
+  [3100] = "火药桶蟹混进来了：等它身边热闹",
+  [3083] = "漩涡螺上岸了：离得近的都跑不掉",
+  [3081] = "有个影子一闪……忍者蟹！",
+  [3082] = "军火商开张了",
+}
+
 function UIBattleWindow:createMonster(what)
   if what[0]:IsBoss() then Windows.Show(UIBattleBossWindow):Follow(what[0]) end
+  local level = Client.LevelStartor
+  if level.Get().domain ~= level.EDomain.Battle or what[1] ~= Client.EMonsterInitStatus.Appear then return end
+  if ARRIVALS[what[0].m_iType] then LocalBattle.Announce(ARRIVALS[what[0].m_iType]) end
 end
 
 function UIBattleWindow:playerOnHurt(what)
@@ -136,16 +152,16 @@ function UIBattleWindow:OnAuto()
   me.m_bAutoFight = not me.m_bAutoFight
 end
 
-local function changeBet(next)
+local function changeBet(next, atTheEnd)
   local me, bets = Client.GDUtil.myPlayerNode, Client.ZERER_Config.Get().betInfo
   local now = me:GetMyBet()
   local wanted = next(bets, now)
-  if wanted == now or wanted > me:GetPlayerCurMaxBetValue() then Client.LuaGlobalFunc.ShowTip("已到头了")
+  if wanted == now or wanted > me:GetPlayerCurMaxBetValue() then Client.LuaGlobalFunc.ShowTip(atTheEnd)
   else me:ChangeBetReq(wanted) end
 end
 
-function UIBattleWindow:OnLess() changeBet(function(bets, now) return bets:GetDecreasedBet(now) end) end
-function UIBattleWindow:OnMore() changeBet(function(bets, now) return bets:GetIncreasedBet(now) end) end
+function UIBattleWindow:OnLess() changeBet(function(bets, now) return bets:GetDecreasedBet(now) end, "已经是最低了") end
+function UIBattleWindow:OnMore() changeBet(function(bets, now) return bets:GetIncreasedBet(now) end, "已经是最高了") end
 function UIBattleWindow:OnSettings() Windows.Show(UICommonSettingWindow) end
 
 function UIBattleWindow:OnBack()

@@ -94,7 +94,7 @@ public sealed class HuntMusic : Recipe
         return synth.ToWav(-25);
     }
 
-    static void Sing(Synth synth, double at, string tune, double beat, double harp, double flute)
+    internal static void Sing(Synth synth, double at, string tune, double beat, double harp, double flute)
     {
         foreach (string note in tune.Split(' '))
         {

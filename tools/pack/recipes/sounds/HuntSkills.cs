@@ -20,7 +20,10 @@ public sealed class HuntSkills : Recipe
         File("sound_skill_useweapon_1", Thump(1, 81)),
         File("sound_skill_useweapon_2", Thump(1.3, 82)),
         File("sound_eff_sup_shoot", Launch()),
-        File("sound_eff_sup_gun_606", Stars()),
+        File("sound_eff_sup_gun_605", ShipsBell("D5", .55)),
+        File("sound_eff_sup_gun_606", ShipsBell("D4", .85)),
+        File("sound_eff_sup_gun_607", ShipsBell("F#4", .55)),
+        File("sound_eff_sup_gun_608", ShipsBell("A4", .6)),
         File("sound_eff_explosion_1", SmallBomb()),
         File("sound_eff_mystery", Whirl()),
         File("sound_eff_ninja_1", Blades()),
@@ -129,14 +132,18 @@ public sealed class HuntSkills : Recipe
         return synth.ToWav(-23);
     }
 
-    static byte[] Stars()
+    /// A ship's bell over his head; out at sea a gun answers, and what it fired strikes when `strikes` seconds have passed.
+    static byte[] ShipsBell(string note, double strikes)
     {
-        var synth = new Synth(1.1);
-        string[] notes = ["A7", "F#7", "E7", "D7", "A6", "F#6"];
-        for (int i = 0; i < notes.Length; i++) synth.Pluck(Now + i * .08, Synth.Pitch(notes[i]), .3, .12, .3, i % 2 * 1.2 - .6);
-        synth.Noise(.5, .4, 111, 260, 800, Dying(2.4, .07));
-        synth.Noise(.5, .4, 112, 2300, 6000, Dying(.8, .06));
-        return synth.ToWav(-22);
+        var synth = new Synth(strikes + 1.1);
+        double pitch = Synth.Pitch(note);
+        foreach (var (part, volume, ring) in new[] { (1.0, .5, 1.1), (2.0, .34, .8), (2.4, .3, .6), (3.0, .2, .4), (4.5, .12, .25) })
+            synth.Pluck(Now, pitch * part, volume, ring, .2, (part - 2) * .1);
+        synth.Noise(strikes - .3, .25, 111, 140, 480, Dying(.8, .07), .5);
+        synth.Noise(strikes, .12, 121, 350, 3800, Dying(2, .025));
+        synth.Noise(strikes, .8, 122, 130, 750, Dying(3, .12));
+        synth.Glide(strikes, 170, 55, .4, .5);
+        return synth.ToWav(-21);
     }
 
     static byte[] SmallBomb()

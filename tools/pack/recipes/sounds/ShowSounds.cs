@@ -28,7 +28,7 @@ public sealed class ShowSounds : Recipe
 
     static (string, byte[]) File(string name, byte[] wav) => ($"battle/sound/{name}.wav", wav);
 
-    static void Skin(Synth synth, double at, double volume, int seed)
+    internal static void Skin(Synth synth, double at, double volume, int seed)
     {
         synth.Glide(at, 150, 58, .26, volume);
         synth.Noise(at, .06, seed, 250, 900, t => volume * .7 * Math.Exp(-t / .012));
