@@ -49,8 +49,8 @@ public sealed class MOXA_AnimUIHideShow : Component
     static void MoveOut(GameObject part, float x)
     {
         var tween = MoveTween.On(part);
-        var from = part.transform.LocalPosition;
-        (tween.from, tween.to, tween.duration) = (from, from with { X = x }, Seconds);
+        var place = part.transform.LocalPosition;
+        (tween.from, tween.to, tween.duration) = (place, place with { X = x }, Seconds);
         tween.ResetToBeginning();
         tween.PlayForward();
     }
