@@ -112,25 +112,3 @@ public sealed class MOXA_FreeSpinEndPanel : MOXA_FreeSpinPanel<MOXA_FreeSpinEndP
             if (part != null) part.gameObject.SetActive(visible);
     }
 }
-
-/// A place in the bar of free spins.
-public sealed class MOXA_FreeSpinItem : Component
-{
-    public UISprite icon = null!;
-    [NotAuthored] public ActManager m_actManager = null!;
-    [NotAuthored] public bool state;
-
-    public override void OnCreate()
-    {
-        if (m_actManager == null) m_actManager = icon.gameObject.Require<ActManager>();
-    }
-
-    public void SetState(bool b)
-    {
-        state = b;
-        SetIconShow(b);
-    }
-
-    public void SetIconShow(bool b) => icon.gameObject.SetActive(b);
-    public bool GetState() => state;
-}

@@ -233,7 +233,7 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
         return local;
     }
 
-    static IDisplay Display => World.Current.Display;
+    static Display Display => World.Current.Display;
 
     /// The window has another size: what was laid over the game moves with it.
     public override void OnLateFrame()

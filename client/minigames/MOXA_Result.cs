@@ -37,8 +37,9 @@ public sealed class MOXA_Result : Component
         string[] names = ["great", "excell", "perfect"];
         for (int i = 0; i < names.Length; i++)
         {
-            m_objEffect[i] = TransforUtil.GetBone(names[i], transform, false)?.gameObject;
-            if (m_objEffect[i] is { } effect) effect.Require<ActManager>();
+            var effect = TransforUtil.GetBone(names[i], transform, false)?.gameObject;
+            effect?.Require<ActManager>();
+            m_objEffect[i] = effect;
         }
         HideEffects();
     }
