@@ -1,8 +1,6 @@
-using System.Diagnostics;
-
 namespace Tests;
 
-public class CascadeRoundTests(ITestOutputHelper output)
+public class CascadeRoundTests
 {
     /// With anchors and wheels among them, and few enough types for long chains.
     static byte[] Codes(Random random, int types) => [.. Enumerable.Range(0, 400).Select(_ => (byte)(random.Next(100) switch
@@ -18,7 +16,6 @@ public class CascadeRoundTests(ITestOutputHelper output)
     [InlineData(144)]
     public void What_is_shown_is_what_was_reckoned(int framesASecond)
     {
-        var watch = Stopwatch.StartNew();
         using var scene = new CascadeScene(1.0 / framesASecond);
         var random = new Random(framesASecond);
         for (int round = 0; round < 200; round++)
@@ -34,6 +31,5 @@ public class CascadeRoundTests(ITestOutputHelper output)
             Assert.Equal((course.kills, course.used, course.ranOut), (scene.Kills, codes.Length - scene.Logic.m_vcStones.Count, scene.End == "ran out"));
             if (scene.End != "over") scene.Logic.StartNewLv(level, 5, 4);
         }
-        output.WriteLine($"{watch.Elapsed.TotalSeconds:0.0} s");
     }
 }
