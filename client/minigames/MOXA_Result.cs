@@ -38,7 +38,7 @@ public sealed class MOXA_Result : Component
         for (int i = 0; i < names.Length; i++)
         {
             var effect = TransforUtil.GetBone(names[i], transform, false)?.gameObject;
-            effect.Live?.Require<ActManager>();
+            if (effect != null) effect.Require<ActManager>();
             m_objEffect[i] = effect;
         }
         HideEffects();
