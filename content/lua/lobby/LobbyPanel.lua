@@ -1,7 +1,7 @@
 -- Who the player is, what he has, and where he can go.
 
 class("LobbyPanel", Window)
-LobbyPanel.m_compsDes = "PlayerName@Text, Gold@Text, Gems@Text, Start@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image"
+LobbyPanel.m_compsDes = "PlayerName@Text, Gold@Text, Gems@Text, Start@Image, Trap@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image"
 
 -- Without the web service nobody knows what he owns.
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
@@ -27,7 +27,7 @@ end
 
 -- While the bag lies open beside the hunter, only the upper row stays.
 function LobbyPanel:ShowWays(show)
-  for _, way in ipairs { "Start", "Back", "Bag", "Tasks", "Shop" } do self.m_comps[way].gameObject:SetActive(show) end
+  for _, way in ipairs { "Start", "Trap", "Back", "Bag", "Tasks", "Shop" } do self.m_comps[way].gameObject:SetActive(show) end
 end
 
 function LobbyPanel:OnBag() Windows.Show(UIBagWindow) end
@@ -43,6 +43,7 @@ function LobbyPanel:OnStart()
   Client.ResLoader.LoadSceneFromID(ROOM)
 end
 
+function LobbyPanel:OnTrap() CascadeWay.Enter() end
 function LobbyPanel:OnTasks() Windows.Show(UITrialWindow) end
 function LobbyPanel:OnSettings() Windows.Show(UICommonSettingWindow) end
 function LobbyPanel:OnBack() Client.ResLoader.LoadLogin() end
