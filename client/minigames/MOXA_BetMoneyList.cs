@@ -74,13 +74,13 @@ public sealed class MOXA_BetMoneyList : Component
     public void OnBtnOpen()
     {
         Click();
-        if (!MOXA_GameView.GetInstance().isGuide())
+        if (MOXA_GameView.GetInstance() is not { } view || !view.isGuide())
         {
             OpenList();
             return;
         }
         UtilityReportEvent.ReportEvent("MOXA_changeBet");
-        MOXA_MessageBox.Show(MOXA_GameView.GetInstance().transform.Parent!, "提升等级可解锁倍率切换", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, null, 1);
+        MOXA_MessageBox.Show(view.transform.Parent!.gameObject, "提升等级可解锁倍率切换", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, null, 1);
     }
 
     public void OnBtnClose()

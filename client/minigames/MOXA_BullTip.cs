@@ -71,8 +71,8 @@ public sealed class MOXA_BullTip : SingletonPanel<MOXA_BullTip>
             m_iTipState = Open;
             ShowNext();
         };
-        unfold.ResetToBeginning();
         unfold.PlayForward();
+        unfold.ResetToBeginning();
     }
 
     void ShowNext()
@@ -105,7 +105,7 @@ public sealed class MOXA_BullTip : SingletonPanel<MOXA_BullTip>
         (run.from, run.to) = (new(m_iStartPos, y, 0), new(m_iEndPos, y, 0));
         run.duration = Math.Abs(m_iEndPos - m_iStartPos) / (m_listBullCache.Count >= ManyWaiting ? HurriedSpeed : Speed);
         run.onFinished = ShowNext;
-        run.ResetToBeginning();
         run.PlayForward();
+        run.ResetToBeginning();
     }
 }

@@ -28,7 +28,7 @@ public partial class MOXA_GameView
     public override void OnFrame()
     {
         MOXA_Sound.OnUpdate(Time.Delta);
-        if (m_next is not { } next || m_panelBefore is { IsDestroyed: false } panel && panel.gameObject.ActiveInHierarchy) return;
+        if (m_next is not { } next || m_panelBefore.Live?.gameObject.ActiveInHierarchy == true) return;
         m_next = null;
         next();
     }
@@ -43,7 +43,7 @@ public partial class MOXA_GameView
         if (Node.m_iMoney < bet && Node.m_iFreeSpinCount <= 0)
         {
             if (Node.m_bGuaJi) OnBtnCancleGua();
-            MOXA_MessageBox.Show(Around, "亲,您的星源不足哦！", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, _ => OnBtnBuyMoney(), 1);
+            Ask( "亲,您的星源不足哦！", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, _ => OnBtnBuyMoney(), 1);
             return;
         }
 
@@ -144,7 +144,7 @@ public partial class MOXA_GameView
     {
         if (!Node.m_bPlaying) return false;
         Log.Error("HandleStartGameRes error m_bPlaying = true");
-        MOXA_MessageBox.Show(Around, "客户端异常,请重新登录游戏", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, _ => MOXA_GameGlobalParams.SmallGameQuit(), 1);
+        Ask( "客户端异常,请重新登录游戏", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, _ => MOXA_GameGlobalParams.SmallGameQuit(), 1);
         return true;
     }
 
@@ -307,8 +307,9 @@ public partial class MOXA_GameView
         Node.m_iMoney += Node.m_iFreeSpinGoldNum;
         SetMoneyNum(Node.m_iMoney, 0);
         PauseAuto();
-        MOXA_FreeSpinEndPanel.GetInstance().Display();
-        m_panelBefore = MOXA_FreeSpinEndPanel.GetInstance();
+        var panel = MOXA_FreeSpinEndPanel.GetInstance();
+        panel?.Display();
+        m_panelBefore = panel;
         OnGameEnd();
     }
 
@@ -342,7 +343,7 @@ public partial class MOXA_GameView
         if (!m_bSpinsToTell) return;
         m_bSpinsToTell = false;
         PauseAuto();
-        MOXA_FreeSpinStartPanel.GetInstance().Display();
+        MOXA_FreeSpinStartPanel.GetInstance()?.Display();
     }
 
     void EndTutorial()
@@ -420,7 +421,7 @@ public partial class MOXA_GameView
     {
         if (InTutorial || Node.m_iFreeSpinGoldNum > 0 || PlayerPrefsUtil.GetPersistentBool(BetGuideShown)
             || PlayerPrefsUtil.GetPersistentInt(BetGuideRounds) < RoundsBeforeBetGuide) return;
-        MOXA_BetGuidePanel.GetInstance().Display();
+        MOXA_BetGuidePanel.GetInstance()?.Display();
         PlayerPrefsUtil.SetPersistentBool(BetGuideShown, true);
     }
 }

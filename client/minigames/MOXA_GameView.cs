@@ -100,7 +100,7 @@ public partial class MOXA_GameView : SingletonPanel<MOXA_GameView>, MOXA_IStLogi
         m_scriptStoneLogic.StartNewLv(Node.m_iCurLevel, Node.m_iOreLastNum, Node.GetMinDispelNum());
         if (Node.m_iCurLevel == LastLevel && Node.m_iOreLastNum <= 0) OnPassAll();
         SetFreeSpinShow();
-        MOXA_BullTip.GetInstance().Display();
+        MOXA_BullTip.GetInstance()?.Display();
     }
 
     // ---- what is seen
@@ -189,11 +189,14 @@ public partial class MOXA_GameView : SingletonPanel<MOXA_GameView>, MOXA_IStLogi
         if (go == btn_cancel_guaji.gameObject) OnBtnCancleGua();
         else if (go == btn_guaji.gameObject) OnBtnGua();
         else if (go == btn_big_win.gameObject) MOXA_DlgBigWin.Show(Around);
-        else if (go == btn_quit.gameObject) MOXA_MessageBox.Show(Around, "确定退出游戏吗?", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK_CANCLE, QuitWhenSure, 0);
+        else if (go == btn_quit.gameObject) Ask( "确定退出游戏吗?", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK_CANCLE, QuitWhenSure, 0);
         else if (go == btn_music_0.gameObject) OnBtnSound(false);
         else if (go == btn_music_1.gameObject) OnBtnSound(true);
-        else if (go == btn_help.gameObject) MOXA_HelpPanel.GetInstance().Display();
+        else if (go == btn_help.gameObject) MOXA_HelpPanel.GetInstance()?.Display();
     }
+
+    void Ask(string text, int clock, MOXA_MessageBox.TYPE type, MOXA_MessageBox.CallBackFunc answer, int autoButton) =>
+        MOXA_MessageBox.Show(Around.gameObject, text, clock, type, answer, autoButton);
 
     static void QuitWhenSure(int iBtnType)
     {

@@ -158,7 +158,7 @@ public sealed class MOXA_GoLobby : SingletonPanel<MOXA_GoLobby>
 
     public override void OnClick(GameObject go)
     {
-        if (go == OnClickEnter.gameObject) MOXA_GameView.GetInstance().m_gameMianGuide.Live?.GuideExitToNewPlayer();
+        if (go == OnClickEnter.gameObject) MOXA_GameView.GetInstance()?.m_gameMianGuide.Live?.GuideExitToNewPlayer();
     }
 }
 

@@ -51,8 +51,8 @@ public sealed class MOXA_AnimUIHideShow : Component
         var tween = MoveTween.On(part);
         var place = part.transform.LocalPosition;
         (tween.from, tween.to, tween.duration) = (place, place with { X = x }, Seconds);
-        tween.ResetToBeginning();
         tween.PlayForward();
+        tween.ResetToBeginning();
     }
 
     void ShowGrid(bool visible)

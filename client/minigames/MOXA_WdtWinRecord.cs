@@ -53,8 +53,8 @@ public sealed class MOXA_WdtWinRecord : Component
         {
             var tween = MoveTween.On(m_listShow[i].gameObject);
             (tween.from, tween.to, tween.duration) = (m_listShow[i].transform.LocalPosition, GetItermPos(i), .5f);
-            tween.ResetToBeginning();
             tween.PlayForward();
+            tween.ResetToBeginning();
         }
     }
 
