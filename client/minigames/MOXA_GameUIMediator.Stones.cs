@@ -22,7 +22,7 @@ public partial class MOXA_GameUIMediator
     /// By column, the first stone pushed out of it.
     public SortedDictionary<int, int> posValueDic = [];
 
-    static Random Random => World.Current.Random;
+    static RandomSource Random => World.Current.Random;
 
     void PutWheels(StartGameResDef res)
     {
