@@ -307,9 +307,8 @@ public partial class MOXA_GameView
         Node.m_iMoney += Node.m_iFreeSpinGoldNum;
         SetMoneyNum(Node.m_iMoney, 0);
         PauseAuto();
-        var panel = MOXA_FreeSpinEndPanel.GetInstance();
-        panel?.Display();
-        m_panelBefore = panel;
+        MOXA_FreeSpinEndPanel.GetInstance()?.Display();
+        m_panelBefore = MOXA_FreeSpinEndPanel.GetInstance();
         OnGameEnd();
     }
 
