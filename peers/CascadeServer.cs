@@ -58,7 +58,7 @@ public sealed class CascadeServer : MiniGameServer
         {
             if (!players.TryGetValue(user, out var player)) players[user] = player = new Player();
             client.Send(
-                Message(Account, 48).I64(16, bank[user] * PerGold).I32(24, bank.Gems).I32(28, player.Level).I32(32, player.Ores).I32(36, player.FreeBet).I32(40, player.FreeRounds),
+                Message(Account, 48).I64(16, bank[user] * PerGold).I32(24, bank.Of(user).Gems).I32(28, player.Level).I32(32, player.Ores).I32(36, player.FreeBet).I32(40, player.FreeRounds),
                 Pays(1), Pays(2), Pays(3), Bets());
         }
     }
@@ -107,7 +107,7 @@ public sealed class CascadeServer : MiniGameServer
         var trap = new Trap(level, (below, left) => Draw(level, below, left));
         var win = bet * trap.Times / 100;
         var change = isFree ? win : win - bet;
-        bank[user] += change / PerGold;
+        bank.Of(user).Give(0, change / PerGold);
         if (!isFree) player.Bets += bet;
         Count(player, trap.Kills);
 
@@ -150,7 +150,8 @@ public sealed class CascadeServer : MiniGameServer
         (int Id, int Count)[] cards = [(Gold, Share(.15)), (SilverBell, 1), (Gold, Share(.1)), (Gems, 10), (BronzeBell, 2)];
         random.Shuffle(cards);
         var won = random.Next(cards.Length);
-        if (cards[won].Id == Gold) bank[user] += cards[won].Count / PerGold;
+        if (cards[won].Id == Gold) bank.Of(user).Give(0, cards[won].Count / PerGold);
+        else bank.Of(user).Give(cards[won].Id, cards[won].Count);
         (player.Level, player.Ores, player.Bets) = (1, Trap.Ores, 0);
 
         var prizes = Message(Prizes, 56).I32(52, won);
