@@ -84,7 +84,7 @@ public partial class MOXA_StoneLogic
         MOXA_Sound.PlayEffect(m_iDispeiLineWinTimes >= MOXA_Define.WIN_TIME_LV2 ? MOXA_Sound.SOUND_ID.EFT_BOMB_100
             : MOXA_Sound.SOUND_ID.EFT_BOMB_1 + Math.Min(m_iCurDispeCnt, MOXA_Sound.SOUND_ID.EFT_BOMB_5 - MOXA_Sound.SOUND_ID.EFT_BOMB_1));
         m_iCurDispeCnt++;
-        m_listener?.CallBackDispeLine(cluster.vcStones[0].GetStoneType(), cluster.vcStones.Count, m_iCurDispeCnt);
+        Listener()?.CallBackDispeLine(cluster.vcStones[0].GetStoneType(), cluster.vcStones.Count, m_iCurDispeCnt);
 
         m_pStoneLable.RemoveAllHighStoneBg();
         m_pStoneLable.DispeLine(cluster);
@@ -137,7 +137,7 @@ public partial class MOXA_StoneLogic
             m_pStoneLable.DispeLine(m_dispeKill);
             m_pOreLable.KillOre(number);
             Log.Info("===  OnDispeKill  === ");
-            m_listener?.CallBackDispeKill(number);
+            Listener()?.CallBackDispeKill(number);
         }
         Next(STATE.ST_RESET_POS, Moment);
     }

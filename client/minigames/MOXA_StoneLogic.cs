@@ -62,6 +62,7 @@ public partial class MOXA_StoneLogic : Component, IGCTimerEvent
     }
 
     public void SetListener(MOXA_IStLogicListener listener) => m_listener = listener;
+    MOXA_IStLogicListener? Listener() => Alive(m_listener) ? m_listener : null;
     public STATE GetState() => m_iState;
 
     public void SetStones(List<byte> vcStone)
@@ -214,14 +215,14 @@ public partial class MOXA_StoneLogic : Component, IGCTimerEvent
         m_freeSpin.SetAllItemClose();
         m_iState = STATE.ST_STOP;
         Log.Info($"===  OnPassLevel  === m_vcStones.size():{m_vcStones.Count}");
-        m_listener?.CallBackPassLevel();
+        Listener()?.CallBackPassLevel();
         if (m_pStoneLable != null) m_pStoneLable.DeleteStoneCache();
     }
 
     void OnStop()
     {
         Log.Info($"===  OnStop  === m_vcStones.size():{m_vcStones.Count}");
-        m_listener?.CallBackPlayEnd();
+        Listener()?.CallBackPlayEnd();
         if (this == null) return;
         if (m_freeSpin.IsOpenShowFreeSpingStartWindow()) GatherIcons();
         else m_freeSpin.SetAllItemClose();
