@@ -2,18 +2,19 @@ using System.Runtime.InteropServices;
 using Desktop;
 
 // Picks a display and starts the loop. `--shot FILE` writes a picture of the first panel and ends; `--units` opens the
-// model viewer.
+// model viewer; `--install FOLDER` brings the game there from the content server and starts it.
 Shot? shot = args is ["--shot", var file] ? new Shot(file) : null;
 try
 {
-    bool viewer = args is ["--units"];
-    if (args.Length > 0 && shot is null && !viewer) throw new ArgumentException("usage: play [--shot FILE | --units]");
+    bool viewer = args is ["--units"], installer = args is ["--install"] or ["--install", _];
+    if (args.Length > 0 && shot is null && !viewer && !installer) throw new ArgumentException("usage: play [--shot FILE | --units | --install [FOLDER]]");
     var window = OpenWindow();
     using var world = new World(window);
     if (shot is null) Sounds.Current.Open();
     Util.SetResolutionForPC();
     window.Show();
-    Game.Start();
+    if (installer) Game.Install(args.ElementAtOrDefault(1));
+    else Game.Start();
 
     // Ctrl+C and a machine that shuts down end the client like its window: what is to be kept is written. A second one ends it at once.
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
