@@ -51,7 +51,8 @@ public sealed class InstallerPage : Component
             state!.text = name;
             yield return begin();
             if (!pkg.HasError()) continue;
-            Tell($"{pkg.errorMsg}\n{pkg.advice}");
+            // Where the reason is known, the usual advice would lead astray.
+            Tell(pkg.advice == "" ? pkg.errorMsg! : $"{pkg.errorMsg!.Split('，')[0]}\n{pkg.advice}");
             yield break;
         }
         state!.text = "正在启动游戏...";

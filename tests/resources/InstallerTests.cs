@@ -99,7 +99,7 @@ public class InstallerTests
         void Refused(string advice)
         {
             string told = game.Run();
-            Assert.StartsWith(NotInstalled, told);
+            Assert.StartsWith("游戏安装失败\n", told);
             Assert.Contains(advice, told);
             Assert.Equal(["data/rock", "data/sea"], game.Wrong.Order());
             Assert.Empty(game.Strange);
