@@ -32,7 +32,10 @@ sealed class CanvasWalk
     float pixels;
     int depth, sheets, barrier;
     bool onScreen;
-    readonly List<(int Depth, Graphic? Graphic, Branch Branch, Renderer? Effect)> waiting = [];
+
+    // What waits for its place among the widgets of its canvas, and the order in which it gets there.
+    readonly List<(int Depth, Graphic Graphic, Branch Branch)> waiting = [];
+    long[] order = new long[64];
 
     public void Draw(Canvas canvas)
     {
@@ -62,7 +65,6 @@ sealed class CanvasWalk
         if (sheets == root.sheets.Count) root.sheets.Add(new(canvas));
         sheet = root.sheets[sheets++];
         sheet.Canvas = canvas;
-        sheet.Part = 0;
         sheet.vertexCount = sheet.indexCount = 0;
         sheet.runs.Clear();
         barrier = 0;
@@ -85,6 +87,7 @@ sealed class CanvasWalk
         if (rect.Group != null) branch.Alpha = rect.Group.ignoreParentGroups ? rect.Group.alpha : branch.Alpha * rect.Group.alpha;
         var (outer, outerBarrier) = (sheet, barrier);
         var nested = !isRoot && rect.Canvas != null && rect.Canvas.overrideSorting;
+        var firstWaiting = waiting.Count;
         if (nested)
         {
             Open(rect.Canvas!);
@@ -94,7 +97,7 @@ sealed class CanvasWalk
         var shape = rect.Shape != null && rect.Graphic != null ? rect.Graphic : null;
         if (rect.Graphic != null && (shape == null || rect.Shape!.showMaskGraphic))
         {
-            if (sheet.Canvas.byDepth) waiting.Add((rect.Graphic is IWidget widget ? widget.depth : 0, rect.Graphic, branch, null));
+            if (sheet.Canvas.byDepth) waiting.Add((rect.Graphic is IWidget widget ? widget.depth : 0, rect.Graphic, branch));
             else Add(rect.Graphic, branch);
         }
         if (shape != null)
@@ -115,24 +118,8 @@ sealed class CanvasWalk
                 branch.Mask++;
             }
         }
-        if (sheet.Canvas.byDepth && rect.GetComponent<UIWidget>() is { } mark && mark.effect != null) waiting.Add((mark.depth, null, branch, mark.effect));
-        var from = waiting.Count;
-        if ((isRoot || nested) && sheet.Canvas.byDepth && rect.Graphic != null) from--;
         foreach (var child in node.Children) Visit(child, branch);
-        if ((isRoot || nested) && sheet.Canvas.byDepth)
-        {
-            var mine = waiting.GetRange(from, waiting.Count - from).OrderBy(w => w.Depth).ToArray();
-            waiting.RemoveRange(from, waiting.Count - from);
-            foreach (var (_, graphic, place, effect2) in mine)
-                if (graphic != null) Add(graphic, place);
-                else
-                {
-                    var (of, part) = (sheet.Canvas, sheet.Part);
-                    effect2!.material.RenderQueue = Shader.Transparent + part + 1;
-                    Open(of);
-                    sheet.Part = part + 2;
-                }
-        }
+        if ((isRoot || nested) && sheet.Canvas.byDepth) AddByDepth(firstWaiting);
 
         if (rect.Mask != null && !onScreen)
         {
@@ -148,6 +135,21 @@ sealed class CanvasWalk
             barrier = sheet.runs.Count;
         }
         if (nested) (sheet, barrier) = (outer, outerBarrier);
+    }
+
+    /// Lower numbers first, equal ones in the tree's order.
+    void AddByDepth(int first)
+    {
+        var count = waiting.Count - first;
+        if (order.Length < count) order = new long[count * 2];
+        for (var i = 0; i < count; i++) order[i] = ((long)waiting[first + i].Depth << 32) + first + i;
+        order.AsSpan(0, count).Sort();
+        for (var i = 0; i < count; i++)
+        {
+            var (_, graphic, branch) = waiting[(int)order[i]];
+            Add(graphic, branch);
+        }
+        waiting.RemoveRange(first, count);
     }
 
     /// From the parent's space into the child's.

@@ -4,12 +4,32 @@
 class "Window"
 
 function Window:Hide() self.this:Hide() end
+function Window:OnClose() self:Hide() end
 
 -- What somebody owns. Beyond a billion the letters get smaller, so that the number stays in its place.
 function Window:WriteAmount(text, amount)
   local size, fits = 28, 11
   text.text = amount
   text.fontSize = math.min(size, math.floor(size * fits / #amount))
+end
+
+-- Shows things by copies of the first cell that stands in the list (a ScrollView, or the place itself). `write(cell, thing, i)` fills one; see Cell.
+function Window:Fill(list, things, write)
+  local place = (list.content or list).transform
+  self.lists = self.lists or {}
+  self.lists[place] = self.lists[place] or { new(Cell, place:GetChild(0).gameObject) }
+  local cells = self.lists[place]
+  for i, thing in ipairs(things) do
+    cells[i] = cells[i] or new(Cell, Engine.GameObject.Instantiate(cells[1].gameObject, place))
+    cells[i].gameObject:SetActive(true)
+    write(cells[i], thing, i)
+  end
+  for i = #things + 1, #cells do cells[i].gameObject:SetActive(false) end
+end
+
+-- The picture of a thing: "hero_2", "weapon_30001", "prop_605".
+function Window:ShowThing(image, name)
+  Client.ComponentExtension.SetSpriteFromAtlasSync(image, "things_spriteatlas", name)
 end
 
 function Window:OnClickGo(go)
