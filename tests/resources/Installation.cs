@@ -10,7 +10,7 @@ sealed class Installation : IDisposable
 
     public Installation()
     {
-        Publish(("play.deps.json", """{"runtimeTarget":{"name":".NETCoreApp,Version=v10.0/here"}}"""), ("builtin/channel.txt", "desktop"), ("StreamingAssets/x", ""),
+        Publish(("play.deps.json", """{"runtimeTarget":{"name":".NETCoreApp,Version=v10.0/here"}}"""), ("builtin/channel.txt", "desktop"), ("builtin/localversion.txt", "1.0.1"), ("StreamingAssets/x", ""),
             ("play", "#!/bin/sh\ntouch started\n"), ("play.exe", ""), ("data/sea", "one"));
         Server = new ContentServer(Served);
     }

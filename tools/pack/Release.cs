@@ -37,6 +37,10 @@ public static class Release
         foreach (var (path, md5) in files) list.Append($"{path}\t{md5}\t{new FileInfo(Path.Combine(published, path)).Length}\n");
         File.WriteAllText(Path.Combine(assets, game + List), list.ToString());
         DeleteForgotten(assets);
+
+        // By this an older client learns that there is a newer one.
+        Directory.CreateDirectory(Path.Combine(served, channel));
+        File.Copy(Path.Combine(published, "builtin", "localversion.txt"), Path.Combine(served, channel, "version.dorv"), overwrite: true);
         Console.WriteLine($"{game}: {files.Count} files");
         return 0;
     }
