@@ -23,8 +23,8 @@ public class CascadeCourseTests
     public void The_lobbys_button_leads_into_the_tutorial()
     {
         using var game = InTheLobby();
-        game.Tap("LobbyPanel", "Trap");
-        game.Until(() => World.Current.Scene.Name == "MOXAGuide", "the tutorial");
+        game.World.Run(1); game.Tap("LobbyPanel", "Trap");
+        game.World.Run(20); if (World.Current.Scene.Name != "MOXAGuide") Assert.Fail(string.Join("\n", game.World.LogEntries.TakeLast(25).Select(e => e.Message)) + MOXA_UILoadRoot.CheckIsActive() + MOXA_UILoadRoot.CheckIsInstantiate() + EventSystem.Current!.currentSelected);
         game.World.Run(2);
         Assert.Equal("", game.Errors);
         Tap(game, MOXA_GameView.GetInstance()!.btn_start);
