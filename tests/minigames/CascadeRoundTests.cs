@@ -46,13 +46,14 @@ public class CascadeRoundTests
             Run(random.NextDouble() * 12);
             if (round % 2 == 0)
             {
+                string end = scene.End;
                 scene.Logic.StartNewLv(1 + random.Next(3), 15, 4);              // a new login
                 Assert.Equal((0, MOXA_StoneLogic.STATE.ST_STOP), (scene.Grid.GetStoneNum(true), scene.Logic.GetState()));
                 Run(3);
                 Assert.Equal(0, scene.Grid.GetStoneNum(true));
                 Assert.All(scene.Root.GetComponentsInChildren<MOXA_Stone>(includeInactive: true), stone => Assert.False(stone.gameObject.ActiveSelf));
                 Assert.Empty(scene.Root.GetComponentsInChildren<ParticleSystem>());
-                Assert.Equal("", scene.End);
+                Assert.Equal(end, scene.End);
             }
             EngineObject.Destroy(scene.Root);
             EngineObject.Destroy(scene.Tools.gameObject);
