@@ -316,7 +316,7 @@ public partial class MOXA_GameView
     }
 
     /// Panels about free spins give it back when they close.
-    void PauseAuto()
+    internal void PauseAuto()
     {
         Node.bPlayerCurGuaJi = Node.m_bGuaJi;
         OnBtnCancleGua();
