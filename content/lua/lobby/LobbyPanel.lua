@@ -1,7 +1,7 @@
 -- Who the player is, what he has, and where he can go.
 
 class("LobbyPanel", Window)
-LobbyPanel.m_compsDes = "PlayerName@Text, Gold@Text, Gems@Text, Start@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Mail@Image"
+LobbyPanel.m_compsDes = "PlayerName@Text, Gold@Text, Gems@Text, Start@Image, Trap@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Mail@Image"
 
 -- Without the web service nobody knows what he owns.
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
@@ -44,6 +44,7 @@ function LobbyPanel:OnStart()
   Client.ResLoader.LoadSceneFromID(ROOM)
 end
 
+function LobbyPanel:OnTrap() CascadeWay.Enter() end
 function LobbyPanel:OnTasks() Windows.Show(UITrialWindow) end
 function LobbyPanel:OnSettings() Windows.Show(UICommonSettingWindow) end
 function LobbyPanel:OnBack() Client.ResLoader.LoadLogin() end
