@@ -57,7 +57,7 @@ public sealed class CascadeServer : MiniGameServer
         lock (players)
         {
             if (!players.TryGetValue(user, out var player)) players[user] = player = new Player();
-            client.Send(
+            Say(client,
                 Message(Account, 48).I64(16, bank[user] * PerGold).I32(24, bank.Of(user).Gems).I32(28, player.Level).I32(32, player.Ores).I32(36, player.FreeBet).I32(40, player.FreeRounds),
                 Pays(1), Pays(2), Pays(3), Bets());
         }
@@ -119,7 +119,7 @@ public sealed class CascadeServer : MiniGameServer
         Played?.Invoke(new Round(level, bet, isFree, trap, ores, player.FreeRounds, bank[user] * PerGold));
 
         var pieces = trap.Codes.Chunk(Piece).ToArray();
-        client.Send([.. pieces.Select((stones, i) => (byte[])Message(Result, 632).I32(12, bet).I64(16, change)
+        Say(client, [.. pieces.Select((stones, i) => (byte[])Message(Result, 632).I32(12, bet).I64(16, change)
             .U8(24, i == pieces.Length - 1 ? 1 : 0).U8(25, i).U8(26, player.FreeRounds).Put(28, stones))]);
     }
 
@@ -151,7 +151,7 @@ public sealed class CascadeServer : MiniGameServer
 
         var prizes = Message(Prizes, 56).I32(52, won);
         for (var i = 0; i < cards.Length; i++) prizes.I32(12 + 4 * i, cards[i].Id).I32(32 + 4 * i, cards[i].Count);
-        client.Send(prizes);
+        Say(client, prizes);
     }
 
     // ---- bulletins

@@ -22,6 +22,14 @@ public class CascadeWireTests
             CascadeGame.View.m_scriptStoneLogic.SetListener(this);
         }
 
+        /// Rounds that were cut off.
+        public void Forget()
+        {
+            expected.Clear();
+            clusters.Clear();
+            kills = Rounds = 0;
+        }
+
         public void CallBackDispeLine(int iStoneType, int iLineNum, int iCurDispeCnt)
         {
             clusters.Add((iStoneType, iLineNum));
@@ -105,5 +113,93 @@ public class CascadeWireTests
             put += wheels;
         }
         Assert.InRange(put, asked * .95, asked);
+    }
+
+    static byte[] With(byte[] message, int at, long value, int size)
+    {
+        BitConverter.GetBytes(value).AsSpan(0, size).CopyTo(message.AsSpan(at));
+        return message;
+    }
+
+    /// Which message it spoils, and how.
+    static readonly (string What, int Type, Func<byte[], IEnumerable<byte[]>> Lie)[] lies =
+    [
+        ("a refused login", 65441, m => [With(m, 12, 5, 1)]),
+        ("a login that is cut short", 128, m => [m[..20]]),
+        ("level 9", 128, m => [With(m, 28, 9, 4)]),
+        ("debts", 128, m => [With(m, 16, -5, 8)]),
+        ("no pay tables", 129, m => m[12] == 1 ? [] : [m]),
+        ("a table that lies elsewhere", 129, m => [With(m, 16, 5000, 4)]),
+        ("clusters that cost", 129, m => [m[12] == 1 ? With(m, 28 + 4 * 30, -100, 4) : m]),
+        ("half a round", 131, m => [m[..100]]),
+        ("a stone that does not exist", 131, m => [With(m, 30, 200, 1)]),
+        ("wheels of the server's own", 131, m => [With(m, 30, 101, 1)]),
+        ("ten stones", 131, m => [With(m, 38, 0, 8)]),
+        ("a round without an end", 131, m => Enumerable.Repeat(With(m, 24, 0x0100, 2), 5000)),
+        ("a round that never comes to its end", 131, m => [With(m, 24, 0, 1)]),
+        ("more taken than there was", 131, m => [With(m, 16, -1L << 40, 8)]),
+        ("more money than fits", 131, m => [With(m, 16, long.MaxValue - 5, 8)]),
+        ("a removal without a word", 131, m => [MiniGameServer.Message(65284, 144)]),
+    ];
+
+    [Fact]
+    public void A_server_that_lies_gets_a_message_and_the_lobby()
+    {
+        using var cascade = new CascadeGame();
+        cascade.UntilReady();
+        foreach (var (what, type, lie) in lies)
+        {
+            cascade.Server.Instead = m => BitConverter.ToUInt16(m, 4) == type ? lie(m) : [m];
+            long before = cascade.Purse;
+            cascade.World.ForgetLog();
+            cascade.Enter();
+            if (type == 131)
+            {
+                cascade.UntilReady();
+                cascade.World.Run(2);
+                CascadeGame.View.OnBtnStart();
+            }
+            cascade.Until(() => cascade.Box != "", "a message about " + what);
+            Assert.InRange(CascadeGame.Node.m_iMoney, 0, before);
+            cascade.World.World.FindComponent<MOXA_MessageBox>()!.OnBtnOk();
+            cascade.Game.Until(() => cascade.IsInLobby, "the lobby after " + what);
+            Assert.DoesNotContain(cascade.World.Complaints, c => c.StartsWith("Exception", StringComparison.Ordinal));
+        }
+    }
+
+    [Fact]
+    public void A_cut_connection_tells_and_comes_back_or_leads_to_the_lobby()
+    {
+        using var cascade = new CascadeGame();
+        var server = (CascadeServer)cascade.Server;
+        cascade.UntilReady();
+        var judge = new Judge(server);
+        judge.Begin();
+        foreach (bool inPlay in new[] { false, true })
+        {
+            cascade.World.Run(3);
+            if (inPlay)
+            {
+                CascadeGame.View.OnBtnStart();
+                cascade.Until(() => CascadeGame.Node.m_bPlaying, "a round");
+            }
+            server.Frames.DropAll();
+            cascade.Until(() => cascade.Box != "", "the message");
+            Assert.Contains("断开连接", cascade.Box);
+            MOXA_GameUIMediator.GetInstnace().GameContinueEvent();
+            cascade.Until(() => cascade.Box == "", "the server again");
+            cascade.UntilReady();
+            Assert.Equal(cascade.Purse, CascadeGame.Node.m_iMoney);
+        }
+        judge.Forget();
+        cascade.World.Run(3);
+        CascadeGame.View.OnBtnStart();
+        cascade.Until(() => judge.Rounds == 1, "a round as before");
+        cascade.UntilReady();
+
+        cascade.Server.Dispose();
+        cascade.Until(() => cascade.Box != "", "the message");
+        cascade.World.World.FindComponent<MOXA_MessageBox>()!.OnBtnOk();
+        cascade.Game.Until(() => cascade.IsInLobby, "the lobby");
     }
 }

@@ -13,7 +13,7 @@ sealed class WidgetWorld : IDisposable
         if (isShared) PanelWorld.BuildInterface();
         else new GameObject("Events").AddComponent<EventSystem>();
         Eye = new GameObject("Eye") { Tag = "MainCamera" }.AddComponent<Camera>(c =>
-            (c.orthographic, c.orthographicSize, c.nearPlane, c.farPlane, c.cullingMask, c.clear, c.background) = (true, 360, -1000, 1000, Layers.Mask("Widgets"), CameraClear.Color, Color.Black));
+            (c.orthographic, c.orthographicSize, c.nearPlane, c.farPlane, c.cullingMask, c.clear, c.background) = (true, 360, -1000, 1000, Layers.Mask("Widgets"), ClearMode.Color, Color.Black));
     }
 
     public Camera Eye { get; }
