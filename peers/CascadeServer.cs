@@ -28,8 +28,8 @@ public sealed class CascadeServer : MiniGameServer
         public long Bets;
     }
 
-    /// What a round was and what came of it, for who wants to compare.
-    public sealed record Round(int Level, int Bet, bool IsFree, Trap Trap, long Win, int Ores, int FreeRounds, long Money);
+    /// What a round was and what it left, for who wants to compare.
+    public sealed record Round(int Level, int Bet, bool IsFree, Trap Trap, int Ores, int FreeRounds, long Money);
 
     public event Action<Round>? Played;
 
@@ -57,7 +57,7 @@ public sealed class CascadeServer : MiniGameServer
         lock (players)
         {
             if (!players.TryGetValue(user, out var player)) players[user] = player = new Player();
-            client.Send(
+            Say(client,
                 Message(Account, 48).I64(16, bank[user] * PerGold).I32(24, bank.Of(user).Gems).I32(28, player.Level).I32(32, player.Ores).I32(36, player.FreeBet).I32(40, player.FreeRounds),
                 Pays(1), Pays(2), Pays(3), Bets());
         }
@@ -109,23 +109,18 @@ public sealed class CascadeServer : MiniGameServer
         var change = isFree ? win : win - bet;
         bank.Of(user).Give(0, change / PerGold);
         if (!isFree) player.Bets += bet;
-        Count(player, trap.Kills);
+        var ores = player.Ores = Math.Max(0, player.Ores - trap.Kills);
+        // Broken through, the trap sinks a level. Below the third there is the chest.
+        if (ores == 0 && level < Levels) (player.Level, player.Ores) = (level + 1, Trap.Ores);
 
         if (isFree) player.FreeRounds--;
         if (random.NextDouble() * 100 < Luck) player.FreeRounds = Math.Min(player.FreeRounds + freeRounds[random.Next(freeRounds.Length)], MostFreeRounds);
         player.FreeBet = player.FreeRounds > 0 ? bet : 0;
-        Played?.Invoke(new Round(level, bet, isFree, trap, win, player.Ores, player.FreeRounds, bank[user] * PerGold));
+        Played?.Invoke(new Round(level, bet, isFree, trap, ores, player.FreeRounds, bank[user] * PerGold));
 
         var pieces = trap.Codes.Chunk(Piece).ToArray();
-        client.Send([.. pieces.Select((stones, i) => (byte[])Message(Result, 632).I32(12, bet).I64(16, change)
+        Say(client, [.. pieces.Select((stones, i) => (byte[])Message(Result, 632).I32(12, bet).I64(16, change)
             .U8(24, i == pieces.Length - 1 ? 1 : 0).U8(25, i).U8(26, player.FreeRounds).Put(28, stones))]);
-    }
-
-    /// Broken through, the trap sinks a level. Below the third there is the chest.
-    static void Count(Player player, int kills)
-    {
-        player.Ores = Math.Max(0, player.Ores - kills);
-        if (player.Ores == 0 && player.Level < Levels) (player.Level, player.Ores) = (player.Level + 1, Trap.Ores);
     }
 
     /// Drawn evenly, the levels would give back 21, 62 and 130 of a hundred. So some stones take after a neighbour on the first
@@ -156,7 +151,7 @@ public sealed class CascadeServer : MiniGameServer
 
         var prizes = Message(Prizes, 56).I32(52, won);
         for (var i = 0; i < cards.Length; i++) prizes.I32(12 + 4 * i, cards[i].Id).I32(32 + 4 * i, cards[i].Count);
-        client.Send(prizes);
+        Say(client, prizes);
     }
 
     // ---- bulletins

@@ -15,6 +15,9 @@ public class MiniGameServer : IDisposable
     public FrameServer Frames => frames;
     public int Port => frames.Port;
 
+    /// What a client gets in place of a message; for who wants to see how it takes nonsense.
+    public Func<byte[], IEnumerable<byte[]>>? Instead { get; set; }
+
     /// Port 0 takes any two neighbours.
     public MiniGameServer(int port = 0)
     {
@@ -37,7 +40,7 @@ public class MiniGameServer : IDisposable
 
     void Enter(FrameServer.Client client, int user)
     {
-        client.Send(Message(LoginAnswer, 112).U8(12, Answer).I32(16, user).I32(24, 7).I32(28, 8));
+        Say(client, Message(LoginAnswer, 112).U8(12, Answer).I32(16, user).I32(24, 7).I32(28, 8));
         if (Answer != 0) return;
         client.Tag = user;
         Welcome(client, user);
@@ -46,8 +49,11 @@ public class MiniGameServer : IDisposable
     protected virtual void Welcome(FrameServer.Client client, int user) { }
     protected virtual void Hear(FrameServer.Client client, int user, int type, byte[] body) { }
 
+    protected void Say(FrameServer.Client client, params byte[][] messages) =>
+        client.Send(Instead is { } instead ? [.. messages.SelectMany(instead)] : messages);
+
     /// The client shows the reason and leaves by itself.
-    public static void Remove(FrameServer.Client client, string reason) => client.Send(Message(Removal, 144).U16(12, 1).Text(16, 127, reason));
+    public void Remove(FrameServer.Client client, string reason) => Say(client, Message(Removal, 144).U16(12, 1).Text(16, 127, reason));
 
     /// To everybody who is there.
     public void Announce(string text) => bulletins.SendAll(Message(Bulletin, 188).Text(57, 127, text));

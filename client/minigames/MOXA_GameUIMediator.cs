@@ -4,8 +4,8 @@ namespace Client;
 /// (`MOXA_GameUIMediator.Stones.cs`) and hands it to the view. What the server says is checked here; behind this it is believed.
 public partial class MOXA_GameUIMediator : IGameLogicMediator
 {
-    /// Ticks of 50 ms between two signs of life.
-    const int KeepAliveTicks = 100;
+    /// Ticks of 50 ms: between two signs of life, and until a round that has begun to arrive should be there.
+    const int KeepAliveTicks = 100, RoundTicks = 200;
     /// A round has some fifty stones. A server that never comes to its end must not fill the memory.
     const int MostPieces = 256;
     const int MostOres = 15, LastRow = 16;
@@ -20,7 +20,8 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
     /// What is not known here goes to the scene's script.
     public Action<LuaTable, int, byte[], int, string>? luaHandleNetMsg;
 
-    int pieces;
+    /// Of a round that is still arriving, and since when nothing more has come of it.
+    int pieces, silence;
     /// A box leads out already; that the link is gone, too, is no news.
     bool leaving;
 
@@ -104,6 +105,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
         if (res.cMsgIndex == 0) Node.InitGame();
         var end = Array.IndexOf(res.cStones, (byte)0);
         Node.m_vcStone.AddRange(end < 0 ? res.cStones : res.cStones[..end]);
+        silence = 0;
         if (res.cEnd != 1)
         {
             if (++pieces >= MostPieces) Distrust("a round without an end");
@@ -233,6 +235,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
 
     public virtual void UpdateFiftyMs()
     {
+        if (pieces > 0 && ++silence >= RoundTicks) Distrust("half a round");
         if (++m_ikeepTime < KeepAliveTicks) return;
         m_ikeepTime = 0;
         UlmoBaseSendMsg.SendKeepAlive(GDUtil.globalParams.m_strKey);

@@ -39,6 +39,16 @@ sealed class CascadeGame : IDisposable
 
     public void UntilReady() => Game.Until(() => View.gameObject.ActiveInHierarchy && View.btn_start.isEnabled && !Node.m_bPlaying, "the next round");
 
+    /// Fast while stones fall; the server's thread gets its turn between.
+    public void Until(Func<bool> holds, string what)
+    {
+        for (int waits = 0; !holds(); Thread.Sleep(1))
+        {
+            if (++waits > 20_000) throw new TimeoutException($"Waited for {what}. The log says: {Game.Errors}");
+            for (int frames = 0; frames < 20 && !holds(); frames++) World.Frame();
+        }
+    }
+
     public string Box => World.World.FindComponent<MOXA_MessageBox>()?.m_lbTxt.Live?.text ?? "";
 
     public void Dispose()
