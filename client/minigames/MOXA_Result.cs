@@ -29,6 +29,7 @@ public sealed class MOXA_Result : Component
     [NotAuthored] public GameObject? m_animMoney;
 
     readonly List<GameObject> flying = [];
+    AlphaTween? dusk;
 
     GameObject? Effect => m_objEffect[m_iGradeLv].Live;
 
@@ -40,6 +41,11 @@ public sealed class MOXA_Result : Component
             var effect = TransforUtil.GetBone(names[i], transform, false)?.gameObject;
             if (effect != null) effect.Require<ActManager>();
             m_objEffect[i] = effect;
+        }
+        if (TransforUtil.GetBone("Dusk", transform, false) is { } shade)
+        {
+            dusk = AlphaTween.On(shade.gameObject);
+            (dusk.from, dusk.to, dusk.duration) = (0, 1, .4f);
         }
         HideEffects();
     }
@@ -68,11 +74,19 @@ public sealed class MOXA_Result : Component
     {
         gameObject.SetActive(true);
         HideEffects();
+        Darken();
         m_resultInfo = resultInfo;
         m_iGradeLv = Grade(resultInfo.iAllWinTimes);
         if (Effect is { } effect && TransforUtil.GetBone("num", effect.transform, false)?.GetComponent<UILabel>() is { } sum)
             sum.text = (resultInfo.iAllWinMoney * ZERER_GlobalData.CLIENT_BET).ToString(CultureInfo.InvariantCulture);
         (m_iState, m_fTime) = (1, 0);
+    }
+
+    void Darken()
+    {
+        if (dusk == null) return;
+        dusk.PlayForward();
+        dusk.ResetToBeginning();
     }
 
     internal static int Grade(int times) => times < 400 ? 0 : times < 1000 ? 1 : 2;
@@ -164,6 +178,7 @@ public sealed class MOXA_Result : Component
             gameObject.SetActive(false);
             return;
         }
+        if (dusk != null) dusk.PlayReverse();
         var moves = effect.Require<ActManager>();
         moves.RemoveAllAction();
         moves.AddToSequnce(
