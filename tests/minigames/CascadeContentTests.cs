@@ -20,7 +20,7 @@ public class CascadeContentTests
             var go = ResLoader.LoadPrefabInstance(name + "_prefab", shelf.transform, false)!;
             foreach (var part in go.GetComponentsInChildren<Component>(true).Where(c => c.GetType().Assembly == typeof(Game).Assembly))
             {
-                (part as BasePanelU5)?.Bind();
+                if (part is BasePanelU5 panel) panel.Bind();
                 foreach (var field in part.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance).Where(IsNeeded))
                 {
                     seen++;

@@ -24,13 +24,18 @@ public class CascadeCourseTests
     static MOXA_GameView View => MOXA_GameView.GetInstance()!;
     static MOXA_GamePlayerNode Node => MOXA_GamePlayerNode.GetInstance()!;
 
-    [Fact]
-    public void Three_rounds_of_the_tutorial_are_played_by_taps()
+    static void EnterTutorial(RealGame game)
     {
-        using var game = InTheLobby();
         game.Tap("LobbyPanel", "Trap");
         game.Until(() => World.Current.Scene.Name == "MOXAGuide", "the tutorial");
         game.World.Run(1);
+    }
+
+    [Fact]
+    public void The_tutorial_is_played_by_taps_and_leads_back_without_a_server()
+    {
+        using var game = InTheLobby();
+        EnterTutorial(game);
 
         long purse = 20000;
         foreach (int won in new[] { 3060, 0, 1240 })
@@ -46,6 +51,14 @@ public class CascadeCourseTests
             Assert.Equal((purse, purse), (Node.m_iMoney, View.m_iShowMoney));
             if (View.isGuide()) game.World.Run(2);
         }
+
+        game.Until(ZERER_GlobalData.IsMOXA, "the way on");
+        game.World.Run(.5);
+        Tap(game, game.World.World.FindComponent<MOXA_MessageBox>()!.m_btnOk!);
+        UntilLobby(game);
+        EnterTutorial(game);                                    // who has no server plays it again
+        Tap(game, MOXA_GoLobby.GetInstance()!.OnClickEnter);
+        UntilLobby(game);
         Assert.Equal("", game.Errors);
     }
 }
