@@ -21,7 +21,7 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
         {
             Login => Enter(request),
             Account => account.Describe(true),
-            Buy when asked.Length >= 12 => account.Describe(account.Buy(asked.I32(0), (Sort)asked.I32(4), asked.I32(8))),
+            Buy when asked.Length >= 12 => account.Describe(account.Buy(asked.I32(0), (Sort)asked.I32(4), asked.I32(8)), asked.I32(0)),
             Wear when asked.Length >= 8 => account.Describe(account.Wear((Sort)asked.I32(0), asked.I32(4))),
             _ => [],
         };
@@ -186,14 +186,14 @@ public sealed class Account
         return true;
     }
 
-    /// Gold, gems, then an entry for each thing: its sort, its id, how many or how many stars, and whether he wears it.
-    internal byte[] Describe(bool done)
+    /// Gold, gems, the sale that was asked for, then an entry for each thing: its sort, its id, how many or how many stars, and whether he wears it.
+    internal byte[] Describe(bool done, int sale = 0)
     {
         lock (door)
         {
             var all = Props.Select(prop => (Sort: Sort.Prop, Id: prop.Prop, Count: prop.Count, Worn: false))
                 .Concat(gear.Select(thing => (Sort: thing.Key.Item1, Id: thing.Key.Item2, Count: thing.Value, Worn: worn[thing.Key.Item1] == thing.Key.Item2))).ToArray();
-            var body = new Body(24 + 16 * all.Length).U8(1, done ? 0 : 1).Halves(4, gold).I32(12, Gems).I32(20, all.Length);
+            var body = new Body(24 + 16 * all.Length).U8(1, done ? 0 : 1).Halves(4, gold).I32(12, Gems).I32(16, sale).I32(20, all.Length);
             for (int i = 0, at = 24; i < all.Length; i++, at += 16)
                 body.I32(at, (int)all[i].Sort).I32(at + 4, all[i].Id).I32(at + 8, all[i].Count).I32(at + 12, all[i].Worn ? 1 : 0);
             return body;

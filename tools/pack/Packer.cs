@@ -317,7 +317,7 @@ public sealed class Packer
             if (name == "filelist.dorv") continue;
             written.Add(Save(Path.Combine(folder, name.EndsWith(".dorv", StringComparison.Ordinal) ? build + name : name), File.ReadAllBytes(file)));
         }
-        DeleteOthers(folder, written);
+        DeleteOthers(folder, written, file => Release.Owns(folder, file));
     }
 
     string? TextOf(string name) => files.TryGetValue($"{BuiltInFolder}{name}.txt", out var bytes) ? TextAsset.Decode(bytes).Trim() : null;
@@ -332,9 +332,9 @@ public sealed class Packer
         return path;
     }
 
-    static void DeleteOthers(string folder, HashSet<string> kept)
+    static void DeleteOthers(string folder, HashSet<string> kept, Func<string, bool>? spare = null)
     {
         foreach (string file in Directory.EnumerateFiles(Path.GetFullPath(folder), "*", SearchOption.AllDirectories))
-            if (!kept.Contains(file)) File.Delete(file);
+            if (!kept.Contains(file) && spare?.Invoke(file) != true) File.Delete(file);
     }
 }
