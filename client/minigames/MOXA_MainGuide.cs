@@ -29,8 +29,6 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
     [NotAuthored] public RectTransform goldObj = null!;
     [NotAuthored] public ZERER_newPlayerRoomKVTRInfoItem? info;
 
-    (int, int) screen;
-
     static MOXA_GamePlayerNode Node => MOXA_GamePlayerNode.GetInstance()!;
     static MOXA_GameView View => MOXA_GameView.GetInstance()!;
 
@@ -222,7 +220,6 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
     public void ToUGUIPos()
     {
         goldObj.LocalPosition += new Vector3(OnOverlay(View.money_icon.transform.Position, goldObj), 0);
-        screen = (Display.Width, Display.Height);
     }
 
     /// Where a point of the game lies on the overlay, which has a camera of its own.
@@ -235,12 +232,12 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
 
     static Display Display => World.Current.Display;
 
-    /// The window has another size: what was laid over the game moves with it.
+    /// The light stays on the button while cameras find their places and windows their sizes.
     public override void OnLateFrame()
     {
-        if (_guideObj == null || screen == (Display.Width, Display.Height)) return;
+        if (guideObj == null || !guideObj.ActiveSelf) return;
         ToUGUIPos();
-        if (guideObj.ActiveSelf) ChangPos(imgGuideBG.rectTransform);
+        ChangPos(imgGuideBG.rectTransform);
     }
 
     // ---- for the scripts and the small panels
