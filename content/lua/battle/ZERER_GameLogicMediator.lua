@@ -12,9 +12,14 @@ function own.quitGame(where)
   if where[0] == TO_LOGIN then Client.ResLoader.LoadLogin() else Client.LorqRpgConnect.RpgExit() end
 end
 
--- The player keeps his place: he logs in anew and sits down again, and the battle's connection follows.
+-- The player keeps his place: he logs in anew and sits down again, and the battle's connection follows. A battle that lets
+-- nobody in is not tried for ever.
 function ZERER_GameLogicMediator.Reconnect()
   if waiting then return end
+  if lost >= TRIES then
+    Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageExit("猎场暂时进不去，请稍后再来。", 5)
+    return
+  end
   waiting, lost = true, lost + 1
   Client.LuaGlobalFunc.ShowTip("连接断了，正在重连……")
   Client.TimerManager.Get():AddEvent(function()
@@ -25,7 +30,10 @@ function ZERER_GameLogicMediator.Reconnect()
 end
 
 own.socketNotLink = ZERER_GameLogicMediator.Reconnect
-function own.userSitDownSuccess() lost, seated = 0, true end
+function own.userSitDownSuccess() seated = true end
+
+-- The battle has let him in.
+function ZERER_GameLogicMediator.Arrived() lost = 0 end
 
 -- Who gets no seat can only go back.
 function own.userSitDownError(why) Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageExitToLogin(why) end
