@@ -32,13 +32,17 @@ sealed class CanvasWalk
     float pixels;
     int depth, sheets, barrier;
     bool onScreen;
-    readonly List<(int Depth, Graphic? Graphic, Branch Branch, Renderer? Effect)> waiting = [];
+
+    // What waits for its place among the widgets of its canvas, and the order in which it gets there.
+    readonly List<(int Depth, CanvasElement Widget, Branch Branch)> waiting = [];
+    long[] order = new long[64];
 
     public void Draw(Canvas canvas)
     {
         root = canvas;
         root.graphics.Clear();
         items.Clear();
+        waiting.Clear();
         depth = sheets = 0;
         page = canvas.rectTransform.rect;
         onScreen = canvas.renderMode != CanvasMode.World;
@@ -57,12 +61,12 @@ sealed class CanvasWalk
 
     Rect Everything => onScreen ? page : new(-1e9f, -1e9f, 2e9f, 2e9f);
 
-    void Open(Canvas canvas)
+    void Open(Canvas canvas, int queue = Shader.Transparent)
     {
         if (sheets == root.sheets.Count) root.sheets.Add(new(canvas));
         sheet = root.sheets[sheets++];
         sheet.Canvas = canvas;
-        sheet.Part = 0;
+        sheet.DrawCall.renderQueue = queue;
         sheet.vertexCount = sheet.indexCount = 0;
         sheet.runs.Clear();
         barrier = 0;
@@ -85,6 +89,7 @@ sealed class CanvasWalk
         if (rect.Group != null) branch.Alpha = rect.Group.ignoreParentGroups ? rect.Group.alpha : branch.Alpha * rect.Group.alpha;
         var (outer, outerBarrier) = (sheet, barrier);
         var nested = !isRoot && rect.Canvas != null && rect.Canvas.overrideSorting;
+        var firstWaiting = waiting.Count;
         if (nested)
         {
             Open(rect.Canvas!);
@@ -94,9 +99,12 @@ sealed class CanvasWalk
         var shape = rect.Shape != null && rect.Graphic != null ? rect.Graphic : null;
         if (rect.Graphic != null && (shape == null || rect.Shape!.showMaskGraphic))
         {
-            if (sheet.Canvas.byDepth) waiting.Add((rect.Graphic is IWidget widget ? widget.depth : 0, rect.Graphic, branch, null));
+            if (sheet.Canvas.byDepth) waiting.Add((rect.Graphic is IWidget widget ? widget.depth : 0, rect.Graphic, branch));
             else Add(rect.Graphic, branch);
         }
+        if (rect.Marks is not null && sheet.Canvas.byDepth)
+            foreach (var mark in rect.Marks)
+                if (mark.onDrawCallChanged is not null) waiting.Add((mark.depth, mark, branch));
         if (shape != null)
         {
             Add(shape, branch, StencilUse.Raise);
@@ -115,24 +123,8 @@ sealed class CanvasWalk
                 branch.Mask++;
             }
         }
-        if (sheet.Canvas.byDepth && rect.GetComponent<UIWidget>() is { } mark && mark.effect != null) waiting.Add((mark.depth, null, branch, mark.effect));
-        var from = waiting.Count;
-        if ((isRoot || nested) && sheet.Canvas.byDepth && rect.Graphic != null) from--;
         foreach (var child in node.Children) Visit(child, branch);
-        if ((isRoot || nested) && sheet.Canvas.byDepth)
-        {
-            var mine = waiting.GetRange(from, waiting.Count - from).OrderBy(w => w.Depth).ToArray();
-            waiting.RemoveRange(from, waiting.Count - from);
-            foreach (var (_, graphic, place, effect2) in mine)
-                if (graphic != null) Add(graphic, place);
-                else
-                {
-                    var (of, part) = (sheet.Canvas, sheet.Part);
-                    effect2!.material.RenderQueue = Shader.Transparent + part + 1;
-                    Open(of);
-                    sheet.Part = part + 2;
-                }
-        }
+        if ((isRoot || nested) && sheet.Canvas.byDepth) AddByDepth(firstWaiting);
 
         if (rect.Mask != null && !onScreen)
         {
@@ -148,6 +140,36 @@ sealed class CanvasWalk
             barrier = sheet.runs.Count;
         }
         if (nested) (sheet, barrier) = (outer, outerBarrier);
+    }
+
+    /// Lower numbers first, equal ones in the tree's order.
+    void AddByDepth(int first)
+    {
+        var count = waiting.Count - first;
+        if (order.Length < count) order = new long[count * 2];
+        for (var i = 0; i < count; i++) order[i] = ((long)waiting[first + i].Depth << 32) + first + i;
+        order.AsSpan(0, count).Sort();
+        var (queue, gap) = (sheet.DrawCall.renderQueue, false);
+        for (var i = 0; i < count; i++)
+        {
+            var (_, widget, branch) = waiting[(int)order[i]];
+            if (widget is Graphic graphic)
+            {
+                Reopen();
+                Add(graphic, branch);
+            }
+            else gap |= ((UIWidget)widget).TakePlace(ref queue);
+        }
+        Reopen();
+        waiting.RemoveRange(first, count);
+        sheet.Canvas.Arranged?.Invoke();
+
+        // What comes after a gap lies on a sheet of its own, so that an effect can stand between the two.
+        void Reopen()
+        {
+            if (gap) Open(sheet.Canvas, ++queue);
+            gap = false;
+        }
     }
 
     /// From the parent's space into the child's.
@@ -182,6 +204,7 @@ sealed class CanvasWalk
         {
             if (root.graphics.Count == 0 || !ReferenceEquals(root.graphics[^1], graphic)) root.graphics.Add(graphic);
             graphic.drawIndex = depth++;
+            graphic.DrawCall = sheet.DrawCall;
         }
         var expected = graphic.VerticesDirty ? graphic.ExpectedBounds : graphic.Bounds;
         graphic.culled = !Moved(expected, branch.ToRoot).Overlaps(branch.Sight) && !Moved(graphic.rectTransform.rect, branch.ToRoot).Overlaps(branch.Sight);

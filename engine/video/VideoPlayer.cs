@@ -6,6 +6,9 @@ public sealed class VideoPlayer : Component
     public VideoClip? clip;
     public bool playOnAwake = true, loop;
 
+    /// Of the clip's own sound. Clips are pictures so far; it is kept for those that will have one.
+    public float volume = 1;
+
     double started;
 
     public bool IsPlaying { get; private set; }

@@ -40,7 +40,10 @@ sealed class RealGame : IDisposable
     public TestWorld World { get; }
 
     /// What a content server serves.
-    public static string Served => Path.Combine(packed.Value, "server");
+    public static string Served => Path.Combine(Packed, "server");
+
+    /// The client as it ships, without the program.
+    public static string Packed => packed.Value;
 
     public static string Root([CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../.."));
 

@@ -15,7 +15,9 @@ try
     int[] size = [.. options.GetValueOrDefault("--size", "1280x720").Split('x').Select(int.Parse)];
     double[] moments = [.. options.GetValueOrDefault("--at", "1").Split(',').Select(s => double.Parse(s, CultureInfo.InvariantCulture))];
 
-    Folders.Resources = Gather(options.GetValueOrDefault("--with"));
+    string folder = Gather(options.GetValueOrDefault("--with"));
+    using var gone = new Gone(folder);
+    (Folders.Resources, Folders.Persistent) = (folder, Path.Combine(folder, ".data"));
     var clock = new Hand();
     using var world = new World(new SdlWindow("look", size[0], size[1], "offscreen"), clock);
     Classes.Add(typeof(Util).Assembly);
@@ -55,32 +57,27 @@ catch (Exception e) when (e is ArgumentException or FormatException or InvalidOp
     return 1;
 }
 
-/// What recipes make is kept between two looks; the rest is read where it is written.
+/// One folder over all that is drawn from: the content itself, what the recipes made, and what the caller brings.
 static string Gather(string? with)
 {
-    string folder = Path.Combine(Path.GetTempPath(), "look-" + typeof(Recipe).Module.ModuleVersionId.ToString("N")), made = Path.Combine(folder, "made");
+    string folder = Path.Combine(Path.GetTempPath(), $"look-{Environment.ProcessId}");
     Directory.CreateDirectory(folder);
-    if (!Directory.Exists(made))
-    {
-        string making = made + Environment.ProcessId;
-        foreach (var recipe in typeof(Recipe).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Recipe)) && !type.IsAbstract))
-            foreach (var (path, bytes) in ((Recipe)Activator.CreateInstance(recipe)!).Make())
-                if (path.EndsWith(".png", StringComparison.Ordinal) || path.EndsWith(".spriteatlas", StringComparison.Ordinal))
-                {
-                    Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(making, path))!);
-                    File.WriteAllBytes(Path.Combine(making, path), bytes);
-                }
-        Directory.Move(making, made);
-    }
     Link("content", "content");
-    Link("with", with ?? "content/scenes");
+    if (with is not null) Link("with", with);
+    foreach (string made in Recipes.Make()) Link(Path.GetFileName(made), made);
     return folder;
 
-    void Link(string name, string to)
+    void Link(string name, string to) => Directory.CreateSymbolicLink(Path.Combine(folder, name), Path.GetFullPath(to));
+}
+
+/// Deletes links, never what they lead to.
+sealed record Gone(string Folder) : IDisposable
+{
+    public void Dispose()
     {
-        string link = Path.Combine(folder, name);
-        if (Directory.Exists(link)) Directory.Delete(link);
-        if (name == "content" || with is not null) Directory.CreateSymbolicLink(link, Path.GetFullPath(to));
+        foreach (string link in Directory.EnumerateDirectories(Folder))
+            if (new DirectoryInfo(link).LinkTarget is not null) Directory.Delete(link);
+        Directory.Delete(Folder, recursive: true);
     }
 }
 

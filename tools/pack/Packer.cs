@@ -51,10 +51,7 @@ public sealed class Packer
     }
 
     /// The builds of this tool, the client and the engine: together they decide what the same content becomes.
-    static string Tool => $"{Art}-{BuildOf(typeof(Util))}";
-
-    /// Recipes draw with this tool and the engine alone, so work on the game leaves what they made.
-    static string Art => $"{BuildOf(typeof(Packer))}-{BuildOf(typeof(Package))}";
+    static string Tool => $"{BuildOf(typeof(Packer))}-{BuildOf(typeof(Package))}-{BuildOf(typeof(Util))}";
 
     static string BuildOf(Type type) => type.Module.ModuleVersionId.ToString("N");
 
@@ -91,25 +88,10 @@ public sealed class Packer
     /// Editors end a text with a line break, but the client takes "channel" and its like as they stand.
     static byte[] WithoutLineEnd(string file) => Encoding.UTF8.GetBytes(TextAsset.Decode(File.ReadAllBytes(file)).TrimEnd('\r', '\n'));
 
-    /// What the recipes make, kept until they or the engine change.
-    IEnumerable<(string Path, byte[] Bytes)> Made()
-    {
-        string kept = Path.Combine(output, ".made"), stamp = Path.Combine(output, ".made-by");
-        if (!File.Exists(stamp) || File.ReadAllText(stamp) != Art)
-        {
-            File.Delete(stamp);
-            if (Directory.Exists(kept)) Directory.Delete(kept, recursive: true);
-            Directory.CreateDirectory(kept);
-            var recipes = typeof(Recipe).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Recipe)) && !type.IsAbstract);
-            Parallel.ForEach(recipes, type =>
-            {
-                foreach (var (path, bytes) in ((Recipe)Activator.CreateInstance(type)!).Make()) Save(Path.Combine(kept, path), bytes);
-            });
-            File.WriteAllText(stamp, Art);
-        }
-        return Directory.EnumerateFiles(kept, "*", SearchOption.AllDirectories)
-            .Select(file => (Path.GetRelativePath(kept, file).Replace('\\', '/'), File.ReadAllBytes(file)));
-    }
+    static IEnumerable<(string Path, byte[] Bytes)> Made() =>
+        from folder in Recipes.Make()
+        from file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+        select (Path.GetRelativePath(folder, file).Replace('\\', '/'), File.ReadAllBytes(file));
 
     // ---- is it sound?
 
@@ -335,7 +317,7 @@ public sealed class Packer
             if (name == "filelist.dorv") continue;
             written.Add(Save(Path.Combine(folder, name.EndsWith(".dorv", StringComparison.Ordinal) ? build + name : name), File.ReadAllBytes(file)));
         }
-        DeleteOthers(folder, written);
+        DeleteOthers(folder, written, file => Release.Owns(folder, file));
     }
 
     string? TextOf(string name) => files.TryGetValue($"{BuiltInFolder}{name}.txt", out var bytes) ? TextAsset.Decode(bytes).Trim() : null;
@@ -350,9 +332,9 @@ public sealed class Packer
         return path;
     }
 
-    static void DeleteOthers(string folder, HashSet<string> kept)
+    static void DeleteOthers(string folder, HashSet<string> kept, Func<string, bool>? spare = null)
     {
         foreach (string file in Directory.EnumerateFiles(Path.GetFullPath(folder), "*", SearchOption.AllDirectories))
-            if (!kept.Contains(file)) File.Delete(file);
+            if (!kept.Contains(file) && spare?.Invoke(file) != true) File.Delete(file);
     }
 }

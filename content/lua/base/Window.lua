@@ -4,12 +4,63 @@
 class "Window"
 
 function Window:Hide() self.this:Hide() end
+function Window:OnClose() self:Hide() end
 
 -- What somebody owns. Beyond a billion the letters get smaller, so that the number stays in its place.
 function Window:WriteAmount(text, amount)
   local size, fits = 28, 11
   text.text = amount
   text.fontSize = math.min(size, math.floor(size * fits / #amount))
+end
+
+-- Shows things by copies of the first cell that stands in the list (a ScrollView, or the place itself). `write(cell, thing, i)` fills one; see Cell.
+function Window:Fill(list, things, write)
+  local place = (list.content or list).transform
+  self.lists = self.lists or {}
+  self.lists[place] = self.lists[place] or { new(Cell, place:GetChild(0).gameObject) }
+  local cells = self.lists[place]
+  for i, thing in ipairs(things) do
+    cells[i] = cells[i] or new(Cell, Engine.GameObject.Instantiate(cells[1].gameObject, place))
+    cells[i].gameObject:SetActive(true)
+    write(cells[i], thing, i)
+  end
+  for i = #things + 1, #cells do cells[i].gameObject:SetActive(false) end
+  local bar = list.verticalScrollbar
+  if bar then
+    local grid = place:GetComponent(Engine.GridLayoutGroup)
+    bar.gameObject:SetActive(math.ceil(#things / grid.columns) * (grid.cellSize.Y + grid.spacing.Y) - grid.spacing.Y > list.viewport.rect.height)
+  end
+end
+
+function Window:CellsOf(list) return self.lists and self.lists[(list.content or list).transform] or {} end
+
+-- A short press does one thing, a long one another.
+function Window:HearPresses(gameObject, short, long)
+  local LONG = 0.5
+  local turns, wasLong = 0, false               -- presses and releases
+  local listener = Client.UIEventSystemListener.Get(gameObject)
+  listener.onPress = function(_, down)
+    turns = turns + 1
+    if not down then return end
+    wasLong = false
+    local now = turns
+    self.this:DelayCall(function()
+      if turns ~= now then return end
+      wasLong = true
+      long()
+    end, LONG)
+  end
+  listener.onClick = function() if not wasLong then short() end end
+end
+
+-- Whoever keeps his finger on something learns what it is for.
+function Window:Explains(gameObject, press, says)
+  self:HearPresses(gameObject, press, function() Client.LuaGlobalFunc.ShowTip(says()) end)
+end
+
+-- The picture of a thing: "hero_2", "weapon_30001", "prop_605".
+function Window:ShowThing(image, name)
+  Client.ComponentExtension.SetSpriteFromAtlasSync(image, "things_spriteatlas", name)
 end
 
 function Window:OnClickGo(go)

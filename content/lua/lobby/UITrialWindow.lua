@@ -12,4 +12,3 @@ end
 function UITrialWindow:OnTeam() go("ZERER_TeamUpGuide", Client.LevelStartor.EDomain.TeamUpGuide) end
 function UITrialWindow:OnBoss() go("ZERER_ChallengeBoss", Client.LevelStartor.EDomain.ChallengeBoss) end
 function UITrialWindow:OnHero() go("ZERER_RoleExperience", Client.LevelStartor.EDomain.RoleExperience) end
-function UITrialWindow:OnClose() self:Hide() end

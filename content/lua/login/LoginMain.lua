@@ -8,4 +8,5 @@ function LoginMain:OnStandardLogin()
   Client.LuaGlobalFunc.GetInstance()          -- from now on the escape key is heard
   Sound.PlayMusic("sound_bgm_lobby")
   Windows.Show(LoginPanel)
+  Updates.Look(self.this)
 end

@@ -32,4 +32,3 @@ function UICommonSettingWindow:OnToLogin()
 end
 
 function UICommonSettingWindow:OnQuit() Engine.World.Current:Quit() end
-function UICommonSettingWindow:OnClose() self:Hide() end

@@ -70,7 +70,7 @@ public class ScrollView : CanvasElement, IBeginDrag, IDrag, IEndDrag, IScroll
     }
 
     /// How far the content has been pulled off its edge; 0 while it covers the view.
-    Vector2 Overshoot()
+    private protected Vector2 Overshoot()
     {
         var (low, high) = Edges();
         var view = View.rect;

@@ -1,0 +1,43 @@
+namespace Pack;
+
+/// What the recipes make. Each is kept for all folders that are packed, and made anew only when the code that it runs has changed.
+public static class Recipes
+{
+    /// Older ones belong to code that is hardly coming back.
+    const int Kept = 12;
+
+    public static IEnumerable<Type> All => typeof(Recipe).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Recipe)) && !type.IsAbstract);
+
+    static string Store => Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "hunt-tools", "recipes");
+
+    /// The folders that hold the files of all recipes.
+    public static IReadOnlyList<string> Make()
+    {
+        var folders = new System.Collections.Concurrent.ConcurrentBag<string>();
+        Parallel.ForEach(All, recipe => folders.Add(Make(recipe)));
+        return [.. folders.Order(StringComparer.Ordinal)];
+    }
+
+    static string Make(Type recipe)
+    {
+        string all = Path.Combine(Store, recipe.Name), folder = Path.Combine(all, CodeStamp.Of(recipe));
+        if (Directory.Exists(folder)) return folder;
+
+        // Several tools may run at once: whole folders appear, or none.
+        string making = $"{folder}.{Environment.ProcessId}.{Environment.CurrentManagedThreadId}";
+        Directory.CreateDirectory(making);
+        foreach (var (path, bytes) in ((Recipe)Activator.CreateInstance(recipe)!).Make())
+        {
+            string file = Path.Combine(making, path);
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllBytes(file, bytes);
+        }
+        try { Directory.Move(making, folder); }
+        catch (IOException) when (Directory.Exists(folder)) { Directory.Delete(making, recursive: true); }
+        foreach (var old in new DirectoryInfo(all).GetDirectories().OrderByDescending(d => d.CreationTimeUtc).Skip(Kept))
+            try { old.Delete(recursive: true); }
+            catch (IOException) { }                 // another tool reads or deletes it
+        return folder;
+    }
+}
