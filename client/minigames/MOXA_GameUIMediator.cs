@@ -22,7 +22,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
 
     /// Of a round that is still arriving, and since when nothing more has come of it.
     int pieces, silence;
-    /// A box leads out already; that the link is gone, too, is no news.
+    /// A box leads out: what the server still says is too late, and that the link is gone, too, is no news.
     bool leaving;
 
     public static MOXA_GameUIMediator GetInstnace() => m_instance ??= new MOXA_GameUIMediator();
@@ -37,6 +37,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
 
     public virtual void HandleNetMsg(int iMsgType, byte[] pMsg, int iLen, string strSocketDispatcherKey)
     {
+        if (leaving) return;
         if (!MOXA_GameGlobalParams.bLinkServer && GDUtil.globalParams is MOXA_GameGlobalParams session && session.m_lisLockMsgType.Contains(iMsgType)) return;
         try
         {
@@ -219,6 +220,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
         pieces = 0;
         ((MOXA_GameTableItem)GDUtil.tableItem).iGameState = 0;
         Node.Init();
+        Node.m_lineWinTime = [new(), new(), new()];         // each login brings its own
         HideWait();
     }
 

@@ -299,7 +299,7 @@ public partial class MOXA_GameView
         m_dlgResult.ShowResult(new()
         {
             fDelayTime = .6f, iAllWinMoney = Node.m_iAllWinMoney, iAllWinTimes = Node.m_iAllWinTimes, ptSelfMoney = money_num.transform.Position,
-            callBackMoneyFly = () => SetMoneyNum(Node.m_iMoney, 3), callBackEnd = OnGameEnd,
+            callBackMoneyFly = () => SetMoneyNum(Node.m_iMoney, m_dlgResult.TimeLeft), callBackEnd = OnGameEnd,
         });
     }
 
@@ -316,7 +316,7 @@ public partial class MOXA_GameView
     }
 
     /// Panels about free spins give it back when they close.
-    void PauseAuto()
+    internal void PauseAuto()
     {
         Node.bPlayerCurGuaJi = Node.m_bGuaJi;
         OnBtnCancleGua();

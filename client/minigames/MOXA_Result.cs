@@ -19,6 +19,8 @@ public sealed class MOXA_Result : Component
     }
 
     const int Coins = 20;
+    /// From the first coin in the air to the end.
+    const float Shower = 2.5f;
 
     [NotAuthored] public MOXA_ResultInfo m_resultInfo = new();
     [NotAuthored] public int m_iGradeLv;
@@ -32,6 +34,9 @@ public sealed class MOXA_Result : Component
     AlphaTween? dusk;
 
     GameObject? Effect => m_objEffect[m_iGradeLv].Live;
+
+    /// While coins fly: how long until the end is told.
+    internal float TimeLeft => m_iState == 50 ? Shower - m_fTime : 0;
 
     public override void OnCreate()
     {
@@ -105,7 +110,7 @@ public sealed class MOXA_Result : Component
                 ThrowCoins();
                 (m_iState, m_fTime) = (50, 0);
                 break;
-            case 50: WaitFor(2.5f, 60); break;
+            case 50: WaitFor(Shower, 60); break;
             case 60:
                 m_iState = 0;
                 Close();
