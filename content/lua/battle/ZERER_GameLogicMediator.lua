@@ -23,7 +23,7 @@ local function cover(text, percent)
   panel:OnLoadPercent(text, percent)
 end
 
--- His hunter stands again.
+-- The battle's connection stands again.
 function ZERER_GameLogicMediator.BackAtTable()
   if Client.ZERER_UILoadPanel.CheckIsActive() then Client.ZERER_UILoadPanel.GetInstance():Hide() end
 end

@@ -28,10 +28,7 @@ function own.playerHpRecover(content)
   if hunter.isDead then hunter:SetReviveParam() end
 end
 
--- Somebody has come to the table.
-function own.addAircraft(seat)
-  if seat == Client.GDUtil.myPlayerNode.m_iTableNumExtra then ZERER_GameLogicMediator.BackAtTable() end
-end
+function own.socketLinkSuccess() ZERER_GameLogicMediator.BackAtTable() end
 
 -- The room's connection may have lasted; it brings this one back.
 function own.socketNotLink() ZERER_GameLogicMediator.Reconnect() end
