@@ -8,6 +8,8 @@ try
 {
     bool viewer = args is ["--units"], installer = args is ["--install"] or ["--install", _];
     if (args.Length > 0 && shot is null && !viewer && !installer) throw new ArgumentException("usage: play [--shot FILE | --units | --install [FOLDER]]");
+    if (Lacking(installer) is { } folder)
+        throw new IOException($"游戏文件不完整，缺少 {folder}。请重新下载整个游戏文件夹。(In the project, ./play or `dotnet run --project desktop` packs the content.)");
     var window = OpenWindow();
     using var world = new World(window);
     if (shot is null) Sounds.Current.Open();
@@ -26,20 +28,40 @@ try
     }
 
     var pacer = new FramePacer();
+    bool told = shot is not null;
     while (!world.Display.CloseAsked && !world.IsQuitting)
     {
+        window.Pump(world.Frame);
         world.Frame();
         if (shot?.Take(world) == true) return 0;
+        if (!told && SystemFonts.Problem is { } problem)
+        {
+            told = true;
+            Tell(problem);
+        }
         if (viewer && ActorEditor.Open()) viewer = false;
         pacer.Wait(App.FrameRate);
     }
     return shot is null ? 0 : throw new InvalidOperationException("the client ended by itself");
 }
-catch (Exception e) when (e is InvalidOperationException or IOException or UnauthorizedAccessException or TimeoutException or ArgumentException)
+catch (Exception e)
 {
-    Console.Error.WriteLine(e.Message);
-    if (shot is null && OperatingSystem.IsWindows()) SdlWindow.Tell("深海猎场", e.Message);
+    // Known ones say what is wrong by themselves; of all others the developers want to know where.
+    bool known = e is InvalidOperationException or IOException or UnauthorizedAccessException or TimeoutException or ArgumentException;
+    Console.Error.WriteLine(known ? e.Message : e);
+    if (shot is null) Tell(e.Message);
     return 1;
+}
+
+// What is packed lies beside the program; the installer travels without the packages.
+static string? Lacking(bool installer) =>
+    !Directory.Exists(Folders.Resources) ? Folders.Resources : !installer && !Directory.Exists(Folders.Shipped) ? Folders.Shipped : null;
+
+// Players start the game without a console to read.
+static void Tell(string text)
+{
+    try { SdlWindow.Tell("深海猎场", text); }
+    catch (DllNotFoundException) { }        // it was this that lacked
 }
 
 SdlWindow OpenWindow()

@@ -2,19 +2,201 @@ using System.Collections.Concurrent;
 
 namespace Peers;
 
-/// What everybody owns, at the table and in the lobby.
+/// What everybody owns, at the table, in the lobby and in the mini-game.
 public sealed class Bank(long gold = 8_000_000, int gems = 300)
 {
-    readonly ConcurrentDictionary<int, long> accounts = new();
+    readonly ConcurrentDictionary<int, Account> accounts = new();
 
-    public int Gems => gems;
+    public Account Of(int user) => accounts.GetOrAdd(user, _ => new Account("玩家" + user % 10000, gold, gems));
 
-    public long this[int user]
+    /// His gold.
+    public long this[int user] { get => Of(user).Gold; set => Of(user).Gold = value; }
+
+    /// For the web service: it lets everybody in, tells him what he has, and sells him more of it.
+    public byte[] Answer(GameRequest request)
     {
-        get => accounts.GetValueOrDefault(user, gold);
-        set => accounts[user] = value;
+        const int Login = 4, Account = 6, Buy = 61, Wear = 62;
+        var (account, asked) = (Of(request.User), request.Record);
+        return request.Type switch
+        {
+            Login => Enter(request),
+            Account => account.Describe(true),
+            Buy when asked.Length >= 12 => account.Describe(account.Buy(asked.I32(0), (Sort)asked.I32(4), asked.I32(8)), asked.I32(0)),
+            Wear when asked.Length >= 8 => account.Describe(account.Wear((Sort)asked.I32(0), asked.I32(4))),
+            _ => [],
+        };
     }
 
-    /// For the web service: it lets everybody in, and tells him what he has.
-    public byte[] Answer(GameRequest request) => request.Type == 6 ? new Body(24).Halves(4, this[request.User]).I32(12, gems) : WebServer.Welcome(request);
+    byte[] Enter(GameRequest request)
+    {
+        var welcome = WebServer.Welcome(request);
+        Of(welcome.I32(0)).Name = request.Record.Text(4, 20);
+        return welcome;
+    }
+
+    /// Of the day's best catches, the places that the client shows, and his own. Most hunters are people of the village.
+    internal (string Name, int User, long Gold)[] Best(int day, DateTime now)
+    {
+        const int Villagers = 120;
+        const double First = 1_284_000;
+        double tide = now.Date == DateTime.UnixEpoch.AddDays(day) ? .15 + .85 * now.TimeOfDay.TotalDays : 1;
+        var village = Enumerable.Range(1, Villagers).Select(place => (Villager(place + day), 0, (long)(First * (.85 + day % 7 * .05) * tide / Math.Sqrt(place))));
+        var all = accounts.Select(account => (account.Value.Name, account.Key, account.Value.CaughtOn(day))).Concat(village).OrderByDescending(hunter => hunter.Item3).ToArray();
+        return Array.ConvertAll([1, 2, 3, 10, 50, 100], place => all[place - 1]);
+    }
+
+    static string Villager(int number)
+    {
+        string[] first = ["海", "潮", "贝", "礁", "帆", "浪", "渔", "沙", "鸥", "汐", "岛"], last = ["生", "妹", "叔", "伯", "娃", "婶", "哥"];
+        return first[number % first.Length] + last[number % last.Length];
+    }
+}
+
+/// One player's things. Tables and the web service use it at the same time.
+public sealed class Account
+{
+    const int GoldProp = 0, GemProp = 1;
+
+    /// A newcomer has some to try.
+    static readonly (int Prop, int Count)[] firstProps = [(309, 10), (606, 2), (604, 1), (318, 1), (319, 1)];
+    static readonly Lazy<Dictionary<int, (int Price, int Count)>> stall = new(() => Tables.Read("shopInfo").ToDictionary(row => row.Int("goods_id"), row => (row.Int("buy_price"), row.Int("buy_group_num"))));
+
+    readonly Lock door = new();
+    readonly Dictionary<int, int> props = firstProps.ToDictionary(prop => prop.Prop, prop => prop.Count);
+    /// With their stars.
+    readonly Dictionary<(Sort, int), int> gear = new() { [(Sort.Hero, Gear.Hunter)] = 1, [(Sort.Bow, Gear.WoodenBow)] = 1, [(Sort.Pet, Gear.Lizard)] = 1 };
+    readonly Dictionary<Sort, int> worn = new() { [Sort.Hero] = Gear.Hunter, [Sort.Bow] = Gear.WoodenBow, [Sort.Pet] = Gear.Lizard };
+    readonly HashSet<int> sales = [];
+    readonly Dictionary<int, long> caught = [];
+    long gold;
+
+    internal Account(string name, long gold, int gems) => (Name, this.gold, props[GemProp]) = (name, gold, gems);
+
+    public string Name { get; set; }
+
+    public long Gold { get { lock (door) return gold; } set { lock (door) gold = value; } }
+    public int Gems => Has(GemProp);
+
+    public int Has(int prop) { lock (door) return prop == GoldProp ? (int)Math.Min(gold, int.MaxValue) : props.GetValueOrDefault(prop); }
+
+    /// Gold is prop 0, gems are prop 1.
+    public void Give(int prop, long count)
+    {
+        lock (door)
+        {
+            if (prop == GoldProp) gold += count;
+            else props[prop] = (int)(props.GetValueOrDefault(prop) + count);
+        }
+    }
+
+    /// False, and nothing happens, when he has less.
+    public bool Take(int prop, long count)
+    {
+        lock (door)
+        {
+            if (count < 0 || (prop == GoldProp ? gold : props.GetValueOrDefault(prop)) < count) return false;
+            Give(prop, -count);
+            return true;
+        }
+    }
+
+    /// What monsters have paid him, by days since 1970. It also fills his pool for the draw.
+    public void Catch(long pay, int day)
+    {
+        const double ForThePool = .02;
+        lock (door)
+        {
+            gold += pay;
+            caught[day] = caught.GetValueOrDefault(day) + pay;
+            Pool += pay * ForThePool;
+        }
+    }
+
+    public long CaughtOn(int day) { lock (door) return caught.GetValueOrDefault(day); }
+
+    /// The draw: what his catches have put by, and how many there were since the last one.
+    internal double Pool;
+    internal int Catches;
+    /// What he has shot since he last reached into the pot.
+    internal long Shot;
+
+    /// All but gold and gems, for the room server.
+    public (int Prop, int Count)[] Props { get { lock (door) return [.. from prop in props where prop.Key != GemProp && prop.Value > 0 select (prop.Key, prop.Value)]; } }
+
+    public (int Id, int Star)[] All(Sort sort) { lock (door) return [.. from thing in gear where thing.Key.Item1 == sort select (thing.Key.Item2, thing.Value)]; }
+    public int StarOf(Sort sort, int id) { lock (door) return gear.GetValueOrDefault((sort, id)); }
+    public int Worn(Sort sort) { lock (door) return worn[sort]; }
+
+    internal Outfit Outfit
+    {
+        get
+        {
+            lock (door)
+            {
+                int Star(Sort sort) => gear.GetValueOrDefault((sort, worn[sort]));
+                return new(worn[Sort.Hero], Star(Sort.Hero), worn[Sort.Bow], Star(Sort.Bow), worn[Sort.Pet], Star(Sort.Pet));
+            }
+        }
+    }
+
+    /// A present; nothing is paid.
+    public void Own(Sort sort, int id, int star) { lock (door) gear[(sort, id)] = star; }
+
+    /// Only what he has.
+    public bool Wear(Sort sort, int id)
+    {
+        lock (door)
+        {
+            if (!gear.ContainsKey((sort, id))) return false;
+            worn[sort] = id;
+            return true;
+        }
+    }
+
+    /// One more star, the first of which brings the thing itself; or a pack of the stall. Each sale has a number of the buyer's: asked
+    /// again, because the answer was lost or the wish came twice, it has happened and costs nothing.
+    public bool Buy(int sale, Sort sort, int id)
+    {
+        lock (door)
+        {
+            if (sales.Contains(sale)) return true;
+            if (!(sort == Sort.Prop ? BuyPack(id) : Raise(sort, id))) return false;
+            return sales.Add(sale);
+        }
+    }
+
+    /// For gems.
+    public static (int Price, int Count)? PackOf(int prop) => stall.Value.TryGetValue(prop, out var pack) ? pack : null;
+
+    public bool BuyPack(int prop)
+    {
+        lock (door)
+        {
+            if (PackOf(prop) is not { } pack || !Take(GemProp, pack.Price)) return false;
+            Give(prop, pack.Count);
+            return true;
+        }
+    }
+
+    bool Raise(Sort sort, int id)
+    {
+        int star = gear.GetValueOrDefault((sort, id));
+        if (Gear.Of(sort, id) is not { } thing || star >= thing.Costs.Length || !Take(GoldProp, thing.Costs[star])) return false;
+        gear[(sort, id)] = star + 1;
+        return true;
+    }
+
+    /// Gold, gems, the sale that was asked for, then an entry for each thing: its sort, its id, how many or how many stars, and whether he wears it.
+    internal byte[] Describe(bool done, int sale = 0)
+    {
+        lock (door)
+        {
+            var all = Props.Select(prop => (Sort: Sort.Prop, Id: prop.Prop, Count: prop.Count, Worn: false))
+                .Concat(gear.Select(thing => (Sort: thing.Key.Item1, Id: thing.Key.Item2, Count: thing.Value, Worn: worn[thing.Key.Item1] == thing.Key.Item2))).ToArray();
+            var body = new Body(24 + 16 * all.Length).U8(1, done ? 0 : 1).Halves(4, gold).I32(12, Gems).I32(16, sale).I32(20, all.Length);
+            for (int i = 0, at = 24; i < all.Length; i++, at += 16)
+                body.I32(at, (int)all[i].Sort).I32(at + 4, all[i].Id).I32(at + 8, all[i].Count).I32(at + 12, all[i].Worn ? 1 : 0);
+            return body;
+        }
+    }
 }

@@ -25,34 +25,20 @@ public sealed partial class BattleServer
         {
             case 5 or 133: Shoot(player, body); break;
             case 6 or 134: Hit(player, body[0], body.U16(6), Targets(body, 28, body[1])); break;
-            case 39: Strike(player, 39, body.U16(8), Targets(body, 20, body[1] & 31), SupportHits); break;
+            case 39 when player.Bells.TryDequeue(out int bell): Strike(player, 39, body.U16(8), Targets(body, 20, body[1] & 31), HitsOf(bell)); break;
             case 17 when bank[player.User] < rules.MinBet:                  // broke
-                bank[player.User] += rules.Relief;
+                bank.Of(player.User).Give(0, rules.Relief);
                 client.Send(Body.Battle(70, 12).U8(1, player.Seat).U8(2, 1).I32(4, rules.Relief));
                 break;
             case 96 or 132: ChangeBet(client, player, body); break;
-            case 24 or 80:
-                body[1] = (byte)(player.Seat << 4);
-                Tell(body);
-                break;
+            case 24 or 80: UseProp(client, player, body); break;
             case 84 or 172: Tell(body, body[0] == 172 ? player : null); break;
             case 85:
                 foreach (var m in Targets(body, 8, body[2])) Tell(Body.Battle(55, 12).U8(1, 5).U8(2, m.Sub).I32(4, m.Id).I32(8, 5 << 25 | 1 << 24));
                 break;
-            case 174:
-                client.Send(Body.Battle(99, 8).U8(1, player.Seat).U8(3, body[3]).U16(4, body.U16(4)));
-                Spawn(body.I32(16) is > 0 and var type ? type : rules.Monsters.FirstOrDefault(3001), 1, 0, 0);
-                break;
-            case 100:
-                body[1] = 0;
-                client.Send(body);
-                break;
-            case 97:
-                player.Weapon = body.I32(12);
-                body[2] = 0;
-                body[20] = 1;
-                Tell(body);
-                break;
+            case 174: Call(client, player, body); break;
+            case 100: Sell(client, player, body); break;
+            case 97: ChangeBow(client, player, body); break;
             case 37: UseSkill(player, body[2]); break;
             case 161 or 162:
                 if (monsters.TryGetValue((body.I32(4), 0), out var idle) && idle.Walked > 2 && idle.Kind.Grade != Kind.Boss) Walk(idle.Id);
@@ -61,9 +47,10 @@ public sealed partial class BattleServer
                 if (monsters.TryGetValue((body.I32(4), 0), out var busy)) busy.Walked = 0;
                 Tell(Body.Battle(body[0] + 4, 8).U8(1, body[1]).I32(4, body.I32(4)));
                 break;
-            case 51: client.Send(Body.Battle(51, 28).U8(24, player.Seat)); break;
-            case 157: client.Send(Body.Battle(157, 104).U8(1, player.Seat)); break;
-            case 159: client.Send(Body.Battle(159, 2)); break;
+            case 48: LayCards(client, player, body[1]); break;
+            case 51: TakeCard(client, player); break;
+            case 157: ReachIntoPot(client, player); break;
+            case 159: client.Send(Records()); break;
             case 177 when body[1] == 1: Wound(player, body.I32(4)); break;
             case 252: Union(client, player, body); break;
         }
@@ -73,12 +60,9 @@ public sealed partial class BattleServer
     {
         switch (body[1])
         {
-            case 2 or 3:
-                body[3] = 0;
-                Tell(body[..12]);
-                if (body[1] == 3) UseHeroSkill(player, body.U16(4), Targets(body, 12, body[6]));
-                break;
-            case 16 or 23: client.Send(Body.Union(252, body[1] + 1, 284).U8(2, player.Seat)); break;
+            case 2 or 3: UseHeroSkill(client, player, body, wants: body[1] == 2); break;
+            case 16: client.Send(Ranks(player, 17, Today)); break;
+            case 23: client.Send(Ranks(player, 24, Today - 1)); break;
             case 36:                                                        // result 0, then the targets as proposed
                 Tell(new Body(5 + 20 * body[3]).Put(0, [252, 36, (byte)player.Seat, 0, body[3]]).Put(5, body.AsSpan(12)));
                 break;
@@ -88,10 +72,7 @@ public sealed partial class BattleServer
                 player.Crumbs = 0;
                 break;
             case 68: Explode(player, Targets(body, 12, body[3]), body.I32(4)); break;
-            case 82:
-                player.Role = body.U16(4);
-                client.Send(Body.Union(252, 82, 12).U8(2, player.Seat).U16(4, player.Role).U16(6, player.Weapon).U8(8, 1).U8(9, 1));
-                break;
+            case 82: ChangeHero(client, player, body.U16(4)); break;
             case 241 or 242: Tell(body, player); break;
         }
     }
@@ -108,12 +89,18 @@ public sealed partial class BattleServer
         else client.Send(body);
     }
 
+    static readonly Lazy<Dictionary<(int Skill, int Level), int>> gemsFor = new(() => Tables.Read("skillInfo").ToDictionary(row => (row.Int("skill_type"), row.Int("skill_lev")), row => row.Int("price")));
+
+    /// With a ticket, else for gems.
     void UseSkill(Player player, int skill)
     {
-        const int Gems = 1;
-        bool known = statusOf.TryGetValue(skill, out int status);
-        Tell(Body.Battle(38, 6).U8(1, known ? 16 : 0).U8(2, player.Seat).U8(3, skill).U16(4, Gems));
-        if (!known) return;
+        const int Gems = 1, ForStorms = 318, ForClones = 319;
+        var account = bank.Of(player.User);
+        int ticket = skill is 106 or 107 or 109 ? ForStorms : ForClones, level = skill switch { 105 or 107 => 2, 108 or 109 => 3, _ => 1 };
+        bool known = statusOf.TryGetValue(skill, out int status), hasTicket = known && account.Take(ticket, 1);
+        bool granted = hasTicket || known && account.Take(Gems, Math.Max(1, gemsFor.Value.GetValueOrDefault((skill, level))));
+        Tell(Body.Battle(38, 6).U8(1, granted ? 16 : 0).U8(2, player.Seat).U8(3, skill).U16(4, hasTicket ? ticket : Gems));
+        if (!granted) return;
         player.Statuses[status] = steps + (int)(StatusSeconds / StepSeconds);
         Tell(Body.Battle(34, 16).U8(1, StatusSeconds).I32(8, status << 23 | Able).U8(15, player.Seat));
     }
@@ -164,8 +151,9 @@ public sealed partial class BattleServer
             return;
         }
         long cost = (long)shot.Bet * shot.Times;
-        bank[player.User] -= cost;
-        player.Crumbs += cost * PetShare;
+        Pay(player, cost);
+        player.Crumbs += cost * PetShare * player.Outfit.PetHelps;
+        Heal(player, player.Outfit.Heals);
         Result(player, type, id, shot.Bet, Hurt(player, targets, shot.Bet, shot.Times), Paid);
     }
 
@@ -176,7 +164,7 @@ public sealed partial class BattleServer
         foreach (var monster in targets)
         {
             bool falls = false;
-            double worth = rules.PaysBack * monster.Worth(monster.Kind.Explodes ? CrowdAround(monster) : 0), left = hits;
+            double worth = rules.PaysBack * player.Outfit.Worth * monster.Worth(monster.Kind.Explodes ? CrowdAround(monster) : 0), left = hits;
             for (; left > 0 && !falls; left--)
                 if (left >= 1 || random.NextDouble() < left) falls = monster.Hoard.Tear(player.User, bet, worth, luck);
             if (left > 0) luck.Owe(player.User, left * bet * rules.PaysBack);
@@ -207,7 +195,8 @@ public sealed partial class BattleServer
         var shares = dead.ConvertAll(monster => monster.Hoard.Shares());
         foreach (var monster in dead) monsters.Remove((monster.Id, monster.Sub));
         foreach (var share in shares)
-            foreach (var (user, gold) in share) bank[user] += gold;
+            foreach (var (user, gold) in share) bank.Of(user).Catch(gold, Today);
+        Count(shares);
         foreach (var player in seats)
         {
             if (player?.Client is not { } client) continue;
@@ -239,25 +228,38 @@ public sealed partial class BattleServer
 
     // ---- what strikes several
 
-    const double SupportHits = 12;
-
     /// A skill that touches so many brings more than it costs. On a single small one most of it is wasted.
     const int School = 3;
     const double WellAimed = 1.1;
 
     /// Of what its hunter's arrows cost, a pet that hits brings so much back, as luck. So it helps as much as he does, and nothing alone.
-    const double PetShare = .01;
+    const double PetShare = .005;
 
-    /// The cost of a hero's skill, in bets, buys as many hits; the client's table has the same costs.
-    static int CostOf(int skill) => skill switch { 301 => 10, 302 => 30, 303 => 15, _ => 0 };
+    const int Rain = 302;
 
-    void UseHeroSkill(Player player, int skill, List<Monster> targets)
+    static readonly Lazy<Dictionary<int, int[]>> skillCosts = new(() => Tables.Read("skillExtraInfo").ToDictionary(row => row.Int("skillType"), row => row.Ints("skillCost")));
+
+    /// Every second star of a hero makes his skills stronger, and dearer.
+    static int SkillLevel(Player player) => (player.Outfit.HeroStar + 1) / 2;
+
+    /// First he asks, then it strikes and is paid for. The cost, in bets, buys as many hits; rain costs the same gold for everybody.
+    void UseHeroSkill(FrameServer.Client client, Player player, byte[] body, bool wants)
     {
-        int cost = CostOf(skill);
-        bank[player.User] -= skill == 302 ? cost : (long)cost * player.Bet;          // rain costs the same for everybody
-        double hits = skill == 302 ? (double)cost / player.Bet : cost;
-        if (targets.Count >= School) hits *= WellAimed;
-        Strike(player, 6, 0, targets, hits, 1);
+        int skill = body.U16(4), level = body[7];
+        var costs = skillCosts.Value.GetValueOrDefault(skill, []);
+        bool may = level >= 1 && level <= Math.Min(SkillLevel(player), costs.Length);
+        long cost = !may ? 0 : skill == Rain ? costs[level - 1] : (long)costs[level - 1] * player.Bet;
+        body[3] = (byte)(may && bank[player.User] >= cost ? 0 : 1);
+        if (body[3] != 0)
+        {
+            client.Send(body[..12]);
+            return;
+        }
+        Tell(body[..12]);
+        if (wants) return;
+        Pay(player, cost);
+        var targets = Targets(body, 12, body[6]);
+        Strike(player, 6, 0, targets, (double)cost / player.Bet * (targets.Count >= School ? WellAimed : 1), 1);
     }
 
     /// The hits are shared by those that it touches.
@@ -297,6 +299,9 @@ public sealed partial class BattleServer
 
     // ---- the server's own players
 
+    /// So one sees what there is to be had.
+    static readonly Outfit[] Dressed = [new(2, 3, 30002, 2, 3, 2), new(1, 2, 30001, 3, 2, 1), new(1, 5, 30000, 4, 1, 3), new(2, 1, 30001, 1, 1, 1), new(1, 1, 30002, 1, 3, 1)];
+
     internal void SeatRobot(int user, int seat)
     {
         lock (table)
@@ -305,6 +310,8 @@ public sealed partial class BattleServer
             int x = (int)(far * Math.Cos(angle)), z = (int)(far * Math.Sin(angle));
             var robot = new Player(user, seat, null, rules) { X = x, Z = z, HomeX = x, HomeZ = z, Bet = new[] { 1, 5, 10, 20, 50, 100 }[random.Next(6)] };
             if (bank[user] < 1000 * robot.Bet) bank[user] = 1_000_000;
+            robot.Outfit = Dressed[user % Dressed.Length];
+            robot.Life = robot.FullLife;
             seats[seat] = robot;
             foreach (var body in Introduce(robot)) Tell(body);
             Tell(Seated(robot));

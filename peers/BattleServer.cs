@@ -20,12 +20,18 @@ public sealed partial class BattleServer : IDisposable
     {
         public readonly int User = user, Seat = seat;
         public readonly FrameServer.Client? Client = client;
-        public int Bet = rules.Bet, Weapon = rules.Weapon, Role = rules.Role, Life = rules.Life;
+        public int Bet = rules.Bet, Life;
+        public Outfit Outfit = new(0, 0, 0, 0, 0, 0);
+        public int FullLife => rules.Life ?? Outfit.Life;
         public double SinceWound, Crumbs;
         /// Shots on their way: what a hit of each will cost and pay.
         public readonly Dictionary<int, (int Bet, int Times)> Shots = [];
         /// Statuses and the step in which each ends.
         public readonly Dictionary<int, int> Statuses = [];
+        /// Bells that ring: each shoots once.
+        public readonly Queue<int> Bells = [];
+        /// The cards that lie before him.
+        public (int Prop, int Count)[] Cards = [];
 
         // Of the server's own
         public int Shot, X, Z, HomeX, HomeZ;
@@ -79,14 +85,16 @@ public sealed partial class BattleServer : IDisposable
         int seat = wish[1];
         if (client.Tag is not int user || seat >= seats.Length || seats[seat] is { } other && other.User != user) return;
         if (rules.Tides) Fill();
-        var player = new Player(user, seat, client, rules);
+        var player = new Player(user, seat, client, rules) { Outfit = bank.Of(user).Outfit };
+        player.Life = player.FullLife;
         client.Tag = player;
         seats[seat] = player;
 
         foreach (var seated in seats)
             if (seated != null) client.Send(Introduce(seated));
         client.Send([
-            Body.Battle(22, 72).U8(1, 5).I32(4, rules.MaxBet).U16(8, 10).U8(12, 20).U8(14, 20).U8(52, player.Role),
+            Himself(player),
+            Pots(player),
             .. rules.PowerRoom ? [Energy(player)] : Array.Empty<byte[]>(),
             wish,                                                           // creates the character: all about it is known now
             AllMonsters(),
@@ -102,12 +110,19 @@ public sealed partial class BattleServer : IDisposable
     /// What the others, and the player himself, need to know before a character can stand there.
     byte[][] Introduce(Player p) =>
     [
-        Body.Battle(19, 68).U8(1, p.Seat).U16(2, p.Life).Halves(4, bank[p.User]).I32(12, p.User).U8(20, rules.Level).U8(21, p.Seat).U8(23, rules.Vip).U16(26, rules.Life)
-            .I32(28, p.Bet).I32(44, bank.Gems).U8(48, p.Role).U8(49, 1).I32(52, p.Life).I32(56, rules.Life).U16(66, rules.Level),
-        Body.Battle(106, 44).U8(1, p.Seat).I32(4, p.User).U16(8, 1).Put(12, (byte[])new Body(32).I32(0, 1).U16(12, p.Weapon).U16(14, 1).U8(16, 1)),
-        Body.Union(252, 83, 16).U8(2, p.Seat).U8(3, 1).I32(4, p.User).U16(8, p.Role).U16(10, p.Weapon).U8(12, 1).U8(13, 1),
-        Body.Union(252, 41, 12).U8(2, p.Seat).U8(3, 1).I32(4, p.User).U16(8, 1),
+        Body.Battle(19, 68).U8(1, p.Seat).U16(2, p.Life).Halves(4, bank[p.User]).I32(12, p.User).U8(20, rules.Level).U8(21, p.Seat).U8(23, rules.Vip).U16(26, p.FullLife)
+            .I32(28, p.Bet).I32(44, bank.Of(p.User).Gems).U8(48, p.Outfit.Hero).U8(49, 1).I32(52, p.Life).I32(56, p.FullLife).U16(66, rules.Level),
+        Body.Battle(106, 44).U8(1, p.Seat).I32(4, p.User).U16(8, 1).Put(12, GameServer.Weapon(p.Outfit.Bow, p.Outfit.BowStar, true)),
+        Hero(p),
+        Body.Union(252, 41, 12).U8(2, p.Seat).U8(3, p.Outfit.PetStar).I32(4, p.User).U16(8, p.Outfit.Pet),
     ];
+
+    static byte[] Hero(Player p) => Body.Union(252, 83, 16).U8(2, p.Seat).U8(3, p.Outfit.HeroStar).I32(4, p.User).U16(8, p.Outfit.Hero).U16(10, p.Outfit.Bow)
+        .U8(12, p.Outfit.HeroStar).U8(13, p.Outfit.BowStar);
+
+    /// What only he needs to know, the draw's progress among it.
+    byte[] Himself(Player p) => Body.Battle(22, 72).U8(1, 5).I32(4, rules.MaxBet).U16(8, 10).U8(12, 20).U8(14, 20)
+        .U8(17, CatchesForDraw).U8(18, Math.Min(CatchesForDraw, bank.Of(p.User).Catches)).I32(20, (int)bank.Of(p.User).Pool).U8(52, p.Outfit.Hero);
 
     byte[] Energy(Player p) => Body.Battle(131, 136).U8(1, p.Seat).I32(4 + 4 * p.Seat, p.Bet).I32(36 + 4 * p.Seat, rules.MaxBet).I64(72 + 8 * p.Seat, bank[p.User]);
 
@@ -120,7 +135,8 @@ public sealed partial class BattleServer : IDisposable
     void Stand(Player player)
     {
         seats[player.Seat] = null;
-        foreach (var hoard in monsters.Values.Select(monster => monster.Hoard).Concat(fled.Values.SelectMany(wounded => wounded))) bank[player.User] += hoard.Settle(player.User);
+        TakeCard(player);
+        foreach (var hoard in monsters.Values.Select(monster => monster.Hoard).Concat(fled.Values.SelectMany(wounded => wounded))) bank.Of(player.User).Give(0, hoard.Settle(player.User));
     }
 
     /// He has left the room.
@@ -148,7 +164,11 @@ public sealed partial class BattleServer : IDisposable
         {
             Tell(Heartbeat());
             foreach (var player in seats)
-                if (player != null) Tell(Body.Union(252, 81, 12).U8(2, player.Seat).Halves(4, bank[player.User]));
+            {
+                if (player == null) continue;
+                Tell(Body.Union(252, 81, 12).U8(2, player.Seat).Halves(4, bank[player.User]));
+                player.Client?.Send(Pots(player));
+            }
         }
         MoveField();
         foreach (var player in seats)
@@ -176,8 +196,13 @@ public sealed partial class BattleServer : IDisposable
     void Heal(Player player)
     {
         const double Rest = 3, EachSecond = .05;
-        if ((player.SinceWound += StepSeconds) < Rest || player.Life >= rules.Life || steps % (1 / StepSeconds) != 0) return;
-        int healed = Math.Min(rules.Life - player.Life, (int)(rules.Life * EachSecond));
+        if ((player.SinceWound += StepSeconds) >= Rest && steps % (1 / StepSeconds) == 0) Heal(player, (int)(player.FullLife * EachSecond));
+    }
+
+    void Heal(Player player, int life)
+    {
+        int healed = Math.Min(player.FullLife - player.Life, life);
+        if (healed <= 0 || player.Life <= 0) return;
         player.Life += healed;
         Tell(Body.Union(177, 3, 12).U8(2, player.Seat).I32(4, healed).I32(8, player.Life));
     }

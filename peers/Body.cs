@@ -74,6 +74,7 @@ public sealed class Body(int size)
 static class Reading
 {
     public static int U16(this byte[] body, int at) => BinaryPrimitives.ReadUInt16LittleEndian(body.AsSpan(at));
+    public static int I16(this byte[] body, int at) => BinaryPrimitives.ReadInt16LittleEndian(body.AsSpan(at));
     public static int I32(this byte[] body, int at) => BinaryPrimitives.ReadInt32LittleEndian(body.AsSpan(at));
     public static int Be32(this byte[] body, int at) => BinaryPrimitives.ReadInt32BigEndian(body.AsSpan(at));
     public static string Text(this byte[] body, int at, int room) => Encoding.UTF8.GetString(body, at, room).Split('\0')[0];

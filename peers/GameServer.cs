@@ -13,13 +13,9 @@ public sealed record Rules
     /// For who has lost everything.
     public int Relief { get; init; } = 5000;
     public Bank? Bank { get; init; }
-    /// How often he may freeze what he sees, each evening anew.
-    public int Ice { get; init; } = 10;
     public int Level { get; init; } = 10;
     /// From 4 on a player may have clones and violent shots.
     public int Vip { get; init; } = 4;
-    public int Role { get; init; } = 1;
-    public int Weapon { get; init; } = 30000;
     public int Bet { get; init; } = 100;
     public int MinBet { get; init; } = 1;
     public int MaxBet { get; init; } = 1000;
@@ -33,13 +29,13 @@ public sealed record Rules
     public int Robots { get; init; }
 
     public int MonsterHp { get; init; } = 100;
-    /// Of the gold that is shot, how much comes back in the long run.
-    public double PaysBack { get; init; } = .965;
+    /// Of the gold that is shot, how much the monsters give back in the long run. Pets, pot and draw bring some more, and so do stars.
+    public double PaysBack { get; init; } = .95;
     /// Hits that every monster takes; 0 draws them.
     public int Hits { get; init; }
-    /// A player's life, and what a monster's blow takes of it.
-    public int Life { get; init; } = 1000;
-    public int Blow { get; init; } = 25;
+    /// A player's life, where it is not his hero's, and what a monster's blow takes of it.
+    public int? Life { get; init; }
+    public int Blow { get; init; } = 60;
     /// How much faster than the clock it plays; tests do, too.
     public double Speed { get; init; } = 1;
     /// Where monsters walk: half the side of a square around the middle, in world units.
@@ -93,6 +89,7 @@ public sealed class GameServer : IDisposable
 
     public int Port => room.Port;
     public BattleServer Battle => battle;
+    public Bank Bank => bank;
 
     public void Dispose()
     {
@@ -125,22 +122,29 @@ public sealed class GameServer : IDisposable
     {
         // He has lost his old connection, and the server has not noticed yet.
         if (Array.Find(seated, guest => guest?.User == user) is { } old) Free(old);
-        var guest = new Guest(user, "玩家" + user % 10000, client);
+        var account = bank.Of(user);
+        var guest = new Guest(user, account.Name, client);
         client.Tag = guest;
         client.Send(
             Body.Room(4, 20),                                               // every table's battle is on the same port
             Body.Room(5, 32).I32(12, rules.RoomType),
             Body.Room(65027, 312).Put(68, Player(guest)),
-            Body.Room(37, 36).I32(16, 1).I32(20, 309).I32(24, rules.Ice),
-            Body.Room(79, 56).U8(16, 12).I32(20, 1).Put(24, Weapon()),
-            Body.Room(79, 116).U8(16, 73).I32(20, 1).U16(28, 1).U8(31, 1).U8(32, 1),     // a pet of his own, at his side
+            List(Body.Room(37, 20).I32(16, account.Props.Length), account.Props, prop => new Body(16).I32(0, prop.Prop).I32(4, prop.Count)),
+            Owned(12, account, Sort.Bow, (bow, isWorn) => Weapon(bow.Id, bow.Star, isWorn)),
+            Owned(73, account, Sort.Pet, (pet, isWorn) => new Body(92).U16(4, pet.Id).U8(7, isWorn ? 1 : 0).U8(8, pet.Star)),
+            Body.Room(79, 40).U8(16, 71).I32(20, 1).U16(28, 303).U8(31, 1).U8(32, 1),     // arrows that split, by chance
             Body.Room(79, 28).U8(16, 15));                                  // now the client sits down
     }
 
-    byte[] Weapon() => new Body(32).I32(0, 1).U16(12, rules.Weapon).U16(14, 1).U8(16, 1);
+    static byte[] Owned(int list, Account account, Sort sort, Func<(int Id, int Star), bool, byte[]> entry) =>
+        List(Body.Room(79, 24).U8(16, list).I32(20, account.All(sort).Length), account.All(sort), thing => entry(thing, thing.Id == account.Worn(sort)));
+
+    static byte[] List<T>(byte[] head, IEnumerable<T> things, Func<T, byte[]> entry) => [.. head, .. things.SelectMany(entry)];
+
+    internal static byte[] Weapon(int id, int star, bool isWorn) => new Body(32).I32(0, 1).U16(12, id).U16(14, star).U8(16, isWorn ? 1 : 0);
 
     byte[] Player(Guest guest) => new Body(148).Be32(0, guest.User).Text(4, 16, guest.Name).Be64(24, bank[guest.User])
-        .U8(32, 1).U8(33, guest.Seat).Be32(52, bank.Gems);
+        .U8(32, 1).U8(33, guest.Seat).Be32(52, bank.Of(guest.User).Gems);
 
     void SitDown(FrameServer.Client client)
     {

@@ -10,6 +10,7 @@ public static class Game
 
     static void Start(string scene)
     {
+        Log.Info($"{App.ProductName} {App.Build} on {System.Runtime.InteropServices.RuntimeInformation.RuntimeIdentifier}");
         Classes.Add(typeof(Game).Assembly);
         if (BuiltIn.Load<RendererAsset>("client") is { } renderer) World.Current.Part<Drawing>().Renderer = renderer;
         Scenes.Load(scene);

@@ -9,7 +9,7 @@ public class MOXA_GamePlayerNode : FactoryPlayerNode
     /// The last one made; null before the mini-game.
     public static MOXA_GamePlayerNode g_pPlayerNode = null!;
 
-    public int m_iDiamond;
+    public long m_iDiamond;
 
     /// It plays by itself.
     public bool m_bGuaJi;

@@ -71,6 +71,7 @@ public class MOXA_MessageBox : Component
 
     void Answer(int button)
     {
+        MOXA_Sound.PlayEffect(MOXA_Sound.SOUND_ID.EFT_BTN);
         Close();
         m_callBackFunc?.Invoke(button);
     }

@@ -10,6 +10,8 @@ public partial class MOXA_StoneLogic
     const int AnchorDepth = 40, WheelDepth = 80, LandedDepth = 20;
     const string Gathering = "chanrao";
 
+    static readonly Vector3 SizeOfPlace = new(.5f, .5f, 1);
+
     string KillBomb => $"eff_stonebaozha{m_iCurLevel}_prefab";
     string StoneBomb(int type) => $"eff_baoshi{(m_iCurLevel > 1 ? 2 : 1)}_{type}_prefab";
 
@@ -84,7 +86,7 @@ public partial class MOXA_StoneLogic
         MOXA_Sound.PlayEffect(m_iDispeiLineWinTimes >= MOXA_Define.WIN_TIME_LV2 ? MOXA_Sound.SOUND_ID.EFT_BOMB_100
             : MOXA_Sound.SOUND_ID.EFT_BOMB_1 + Math.Min(m_iCurDispeCnt, MOXA_Sound.SOUND_ID.EFT_BOMB_5 - MOXA_Sound.SOUND_ID.EFT_BOMB_1));
         m_iCurDispeCnt++;
-        m_listener?.CallBackDispeLine(cluster.vcStones[0].GetStoneType(), cluster.vcStones.Count, m_iCurDispeCnt);
+        Listener()?.CallBackDispeLine(cluster.vcStones[0].GetStoneType(), cluster.vcStones.Count, m_iCurDispeCnt);
 
         m_pStoneLable.RemoveAllHighStoneBg();
         m_pStoneLable.DispeLine(cluster);
@@ -137,7 +139,7 @@ public partial class MOXA_StoneLogic
             m_pStoneLable.DispeLine(m_dispeKill);
             m_pOreLable.KillOre(number);
             Log.Info("===  OnDispeKill  === ");
-            m_listener?.CallBackDispeKill(number);
+            Listener()?.CallBackDispeKill(number);
         }
         Next(STATE.ST_RESET_POS, Moment);
     }
@@ -146,7 +148,7 @@ public partial class MOXA_StoneLogic
     {
         var stones = m_dispeFreeSpin.vcStones;
         var places = m_freeSpin.GetPlayList(stones.Count);
-        for (var i = 0; i < places.Count; i++) Fly(stones[i], places[i].transform.LocalPosition, WheelDepth);
+        for (var i = 0; i < places.Count; i++) Fly(stones[i], places[i].transform.LocalPosition, WheelDepth, new ActScaleTo(FlightTime, SizeOfPlace));
         if (places.Count > 0) LockFlight(TIME.TM_FREE_SPIN_END);
         else CallBackFreeSpinAnimEnd();
     }
@@ -167,6 +169,7 @@ public partial class MOXA_StoneLogic
     void GatherIcons()
     {
         SoundManager.Get()?.PlayAudioItem("MOXE_FreeSpinEff");
+        if (m_listener is MOXA_GameView view) view.PauseAuto();
         var open = m_freeSpin.GetOpenFreeSpinList();
         var first = open[0].transform.LocalPosition;
         if (m_freeSpin.eff_endPos != null) m_freeSpin.eff_endPos.transform.LocalPosition = new(first.X + open.Count * .5f * IconSize, first.Y, 0);
@@ -190,5 +193,6 @@ public partial class MOXA_StoneLogic
         yield return new WaitSeconds(IconsGone);
         m_freeSpin.SetAllItemClose();
         yield return new WaitSeconds(BeforePanel);
+        if (m_listener is MOXA_GameView) MOXA_FreeSpinStartPanel.GetInstance()?.Display();
     }
 }

@@ -53,6 +53,7 @@ public partial class MOXA_StoneLogic : Component, IGCTimerEvent
 
     public override void OnCreate() => _ = Timer;
     public override void OnFrame() => bursts?.OnFrame();
+    public override void OnDestroy() => MOXA_Sound.Forget();
 
     public void Init(MOXA_WdtStone scriptStone, MOXA_WdtOre scriptwdtOre, MOXA_FreeSpins freespin)
     {
@@ -62,6 +63,7 @@ public partial class MOXA_StoneLogic : Component, IGCTimerEvent
     }
 
     public void SetListener(MOXA_IStLogicListener listener) => m_listener = listener;
+    MOXA_IStLogicListener? Listener() => Alive(m_listener) ? m_listener : null;
     public STATE GetState() => m_iState;
 
     public void SetStones(List<byte> vcStone)
@@ -86,6 +88,7 @@ public partial class MOXA_StoneLogic : Component, IGCTimerEvent
 
     void Stop()
     {
+        MOXA_Sound.Forget();
         m_iState = STATE.ST_STOP;
         m_bLockStep = false;
         m_vcDispeLines.Clear();
@@ -214,14 +217,14 @@ public partial class MOXA_StoneLogic : Component, IGCTimerEvent
         m_freeSpin.SetAllItemClose();
         m_iState = STATE.ST_STOP;
         Log.Info($"===  OnPassLevel  === m_vcStones.size():{m_vcStones.Count}");
-        m_listener?.CallBackPassLevel();
+        Listener()?.CallBackPassLevel();
         if (m_pStoneLable != null) m_pStoneLable.DeleteStoneCache();
     }
 
     void OnStop()
     {
         Log.Info($"===  OnStop  === m_vcStones.size():{m_vcStones.Count}");
-        m_listener?.CallBackPlayEnd();
+        Listener()?.CallBackPlayEnd();
         if (this == null) return;
         if (m_freeSpin.IsOpenShowFreeSpingStartWindow()) GatherIcons();
         else m_freeSpin.SetAllItemClose();

@@ -27,6 +27,10 @@ public static class ScriptTweenTools
     public static Tween DOColor(Material mat, Color endValue, float time, LuaFunction? completeHander = null, object? param = null, bool asSequence = false, float delay = 0) =>
         Start(Tween.To(() => mat.Color, c => mat.Color = c, endValue, time), mat, completeHander, param, asSequence, delay);
 
+    /// Of the sprite alone: its material is everybody's.
+    public static Tween DOSpriteFade(UISprite spr, float endValue, float time, LuaFunction? completeHander = null, object? param = null, bool asSequence = false, float delay = 0) =>
+        Start(Tween.To(() => spr.color.a, a => spr.color = spr.color with { a = a }, endValue, time).SetTarget(spr), spr, completeHander, param, asSequence, delay);
+
     static Tween Start(Tween tween, EngineObject target, LuaFunction? completeHander, object? param, bool asSequence, float delay)
     {
         tween.SetUnscaled().SetDelay(delay);

@@ -51,6 +51,7 @@ function LuaGlobalFunc:CoBattleWaitHide(window)
   window:StartRoutine(function()
     local players = Client.GamePlayerManager.Get()
     if players then coroutine.yield(players:WaitSelfReady(0.8, 1, window)) end
+    if Client.LevelStartor.Get().domain == Client.LevelStartor.EDomain.Battle then Wardrobe.Bring() end
     Curtain.Lift()
   end)
 end

@@ -2,8 +2,9 @@
 
 class "ZERER_HttpMediator"
 
-local LOGIN, ACCOUNT = 4, 6
+local LOGIN, ACCOUNT, BUY, WEAR = 4, 6, 61, 62
 local entered
+local sales = {}          -- what he has asked for and heard nothing of: its number, by what it is
 
 local function send(type, record)
   Client.DispatcherUtil.SendMsg(type, record, Client.ZERER_GlobalData.httpDispatcherKey, 10, true)
@@ -19,6 +20,8 @@ end
 function ZERER_HttpMediator.Login(name, password, enter)
   local me = Client.ZERER_GlobalData
   me.m_iUserId, me.m_szUserToken, me.nickname = 0, "", name
+  Wardrobe.Forget()
+  sales = {}
   Client.HttpUtil.Get(Client.CenterServerManage.m_urlWebUrl .. "version/getUpdateInfo.do", function(code)
     if code ~= 0 then return enter() end
     entered = enter
@@ -33,6 +36,24 @@ function ZERER_HttpMediator.AskAccount()
   if Client.ZERER_GlobalData.m_szUserToken ~= "" then send(ACCOUNT, Client.RPGMsgHeadDef()) end
 end
 
+local HEAD = ("\0"):rep(40)
+
+local function sendNumbers(type, ...)
+  if Client.ZERER_GlobalData.m_szUserToken == "" then return false end
+  Client.LuaDispatcherUtil.SendMsgTo(type, HEAD .. string.pack("<" .. ("i4"):rep(select("#", ...)), ...), Client.ZERER_GlobalData.httpDispatcherKey, 10, type == BUY)
+  return true
+end
+
+-- One more star, the thing itself, or a pack of props. Asked again after an answer that was lost, it costs once: the number
+-- stays until he hears of it.
+function ZERER_HttpMediator.Buy(sort, id)
+  local what = sort .. "/" .. id
+  sales[what] = sales[what] or math.random(0x7fffffff)
+  if not sendNumbers(BUY, sales[what], sort, id) then Client.LuaGlobalFunc.ShowTip("没有连接服务器") end
+end
+
+function ZERER_HttpMediator.Wear(sort, id) sendNumbers(WEAR, sort, id) end
+
 local answers = {}
 
 answers[LOGIN] = function(bytes)
@@ -41,12 +62,25 @@ answers[LOGIN] = function(bytes)
   entered()
 end
 
+-- All that he owns; it may come twice.
 answers[ACCOUNT] = function(bytes)
   local me = Client.GDUtil.myPlayerNode
-  local high, low, gems = string.unpack("<I4I4I4", bytes, 5)
+  if not me then return end
+  local refused, high, low, gems, sale, things, at = string.unpack("<xBxxI4I4I4I4I4", bytes)
   me.m_iCurGoldNum, me.m_iIntegral = high << 32 | low, gems
-  Windows.Get(LobbyPanel):Refresh()
+  for _ = 1, things do
+    local sort, id, count, worn
+    sort, id, count, worn, at = string.unpack("<i4i4i4i4", bytes, at)
+    Wardrobe.Know(me, sort, id, count, worn == 1)
+  end
+  for what, number in pairs(sales) do
+    if number == sale then sales[what] = nil end
+  end
+  for _, window in ipairs { LobbyPanel, UIBagWindow, UIShopWindow } do
+    if Windows.IsShown(window) then Windows.Get(window):Refresh(refused == 0 and sale ~= 0) end
+  end
 end
+answers[BUY], answers[WEAR] = answers[ACCOUNT], answers[ACCOUNT]
 
 -- What it does not claim, the client handles.
 function ZERER_HttpMediator:HandleNetMsgCheckLua(type) return answers[type] ~= nil end

@@ -98,6 +98,9 @@ public sealed class Canvas : CanvasElement
     internal bool Dirty = true;
     internal int GlyphGeneration;
 
+    /// Its widgets have got their places.
+    internal Action? Arranged;
+
     public void SetDirty() => Dirty = true;
 
     Canvas FindRoot()

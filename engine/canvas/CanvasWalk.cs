@@ -34,7 +34,7 @@ sealed class CanvasWalk
     bool onScreen;
 
     // What waits for its place among the widgets of its canvas, and the order in which it gets there.
-    readonly List<(int Depth, Graphic Graphic, Branch Branch)> waiting = [];
+    readonly List<(int Depth, CanvasElement Widget, Branch Branch)> waiting = [];
     long[] order = new long[64];
 
     public void Draw(Canvas canvas)
@@ -42,6 +42,7 @@ sealed class CanvasWalk
         root = canvas;
         root.graphics.Clear();
         items.Clear();
+        waiting.Clear();
         depth = sheets = 0;
         page = canvas.rectTransform.rect;
         onScreen = canvas.renderMode != CanvasMode.World;
@@ -60,11 +61,12 @@ sealed class CanvasWalk
 
     Rect Everything => onScreen ? page : new(-1e9f, -1e9f, 2e9f, 2e9f);
 
-    void Open(Canvas canvas)
+    void Open(Canvas canvas, int queue = Shader.Transparent)
     {
         if (sheets == root.sheets.Count) root.sheets.Add(new(canvas));
         sheet = root.sheets[sheets++];
         sheet.Canvas = canvas;
+        sheet.DrawCall.renderQueue = queue;
         sheet.vertexCount = sheet.indexCount = 0;
         sheet.runs.Clear();
         barrier = 0;
@@ -100,6 +102,9 @@ sealed class CanvasWalk
             if (sheet.Canvas.byDepth) waiting.Add((rect.Graphic is IWidget widget ? widget.depth : 0, rect.Graphic, branch));
             else Add(rect.Graphic, branch);
         }
+        if (rect.Marks is not null && sheet.Canvas.byDepth)
+            foreach (var mark in rect.Marks)
+                if (mark.onDrawCallChanged is not null) waiting.Add((mark.depth, mark, branch));
         if (shape != null)
         {
             Add(shape, branch, StencilUse.Raise);
@@ -144,12 +149,27 @@ sealed class CanvasWalk
         if (order.Length < count) order = new long[count * 2];
         for (var i = 0; i < count; i++) order[i] = ((long)waiting[first + i].Depth << 32) + first + i;
         order.AsSpan(0, count).Sort();
+        var (queue, gap) = (sheet.DrawCall.renderQueue, false);
         for (var i = 0; i < count; i++)
         {
-            var (_, graphic, branch) = waiting[(int)order[i]];
-            Add(graphic, branch);
+            var (_, widget, branch) = waiting[(int)order[i]];
+            if (widget is Graphic graphic)
+            {
+                Reopen();
+                Add(graphic, branch);
+            }
+            else gap |= ((UIWidget)widget).TakePlace(ref queue);
         }
+        Reopen();
         waiting.RemoveRange(first, count);
+        sheet.Canvas.Arranged?.Invoke();
+
+        // What comes after a gap lies on a sheet of its own, so that an effect can stand between the two.
+        void Reopen()
+        {
+            if (gap) Open(sheet.Canvas, ++queue);
+            gap = false;
+        }
     }
 
     /// From the parent's space into the child's.
@@ -184,6 +204,7 @@ sealed class CanvasWalk
         {
             if (root.graphics.Count == 0 || !ReferenceEquals(root.graphics[^1], graphic)) root.graphics.Add(graphic);
             graphic.drawIndex = depth++;
+            graphic.DrawCall = sheet.DrawCall;
         }
         var expected = graphic.VerticesDirty ? graphic.ExpectedBounds : graphic.Bounds;
         graphic.culled = !Moved(expected, branch.ToRoot).Overlaps(branch.Sight) && !Moved(graphic.rectTransform.rect, branch.ToRoot).Overlaps(branch.Sight);

@@ -120,7 +120,7 @@ public sealed class CanvasSheet
     internal CanvasSheet(Canvas canvas) => Canvas = canvas;
 
     public Canvas Canvas { get; internal set; }
-    internal int Part;
+    internal readonly UIDrawCall DrawCall = new();
 
     /// In the space of the root canvas.
     public ReadOnlySpan<CanvasVertex> Vertices => vertices.AsSpan(0, vertexCount);
@@ -133,7 +133,7 @@ public sealed class CanvasSheet
         var root = Canvas.Root;
         var sorted = Canvas.IsSorted ? Canvas : root;
         batch.Order = ((long)sorted.sortingLayer << 32) + sorted.sortingOrder;
-        batch.Queue = Shader.Transparent + Part;
+        batch.Queue = DrawCall.renderQueue;
         batch.Layer = Canvas.gameObject.Layer;
         batch.Overlay = root.IsOverlay;
         batch.Camera = root.IsOverlay || root.renderMode == CanvasMode.World ? null : root.worldCamera;

@@ -16,6 +16,7 @@ public abstract class Graphic : CanvasElement
     internal int VertexCount, IndexCount;
     internal Rect Bounds;
     internal bool VerticesDirty = true, Queued;
+    internal UIDrawCall? DrawCall;
 
     [Authored] public virtual Color color { get => tint; set { if (tint != value) { tint = value; SetVerticesDirty(); } } }
 

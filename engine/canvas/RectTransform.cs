@@ -13,6 +13,7 @@ public sealed class RectTransform : Transform
     internal RectMask? Mask;
     internal Mask? Shape;
     internal Canvas? Canvas;
+    internal List<UIWidget>? Marks;
 
     internal bool AwaitsLayout;
 

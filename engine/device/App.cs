@@ -10,6 +10,10 @@ public static class App
     public static string Version { get; set; } =
         (Assembly.GetEntryAssembly() ?? typeof(App).Assembly).GetName().Version?.ToString(3) ?? "1.0.0";
 
+    /// The version and the commit that it was built from, for crash reports.
+    public static string Build =>
+        (Assembly.GetEntryAssembly() ?? typeof(App).Assembly).GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion ?? Version;
+
     /// Frames a second that the window shows at most.
     public static int FrameRate { get; set; } = 60;
 

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -34,6 +36,7 @@ public sealed unsafe class SdlWindow : Display
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("no display");
         Open(width, height);
+        SDL_AddEventWatch(&Watch, 0);
         TellDevice();
     }
 
@@ -53,7 +56,7 @@ public sealed unsafe class SdlWindow : Display
         if (icon is not null) SetIcon(icon);
         id = SDL_GetWindowID(window);
         context = SDL_GL_CreateContext(window);
-        if (context == null) throw Failure("no OpenGL 3.3");
+        if (context == null) throw Failure("显卡驱动不支持 OpenGL 3.3，请更新显卡驱动；远程桌面里可能无法运行 (no OpenGL 3.3)");
         contexts++;
         // The loop keeps its own time.
         SDL_GL_SetSwapInterval(0);
@@ -216,11 +219,35 @@ public sealed unsafe class SdlWindow : Display
         if (width > 0 && height > 0) SDL_GL_SwapWindow(window);
     }
 
+    /// Ends what the player did since the last frame. For as long as he drags or resizes the window, Windows stays inside
+    /// this call, and `frame` is called from there.
+    public void Pump(Action frame)
+    {
+        // Only what is drawn in this thread: the watch also hears what other threads send.
+        (meanwhile, pumping, pumped) = (frame, Environment.CurrentManagedThreadId, true);
+        SDL_PumpEvents();
+        pumping = 0;
+    }
+
+    static Action? meanwhile;
+    static int pumping;
+    bool pumped;
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static SDLBool Watch(nint _, SDL_Event* e)
+    {
+        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 != 0 && pumping == Environment.CurrentManagedThreadId)
+            try { meanwhile?.Invoke(); }
+            catch (Exception error) { Log.Exception(error); }       // past this point it would end the process
+        return true;
+    }
+
     public override void Poll(Input input)
     {
         Follow(input.TextArea);
+        if (!pumped) SDL_PumpEvents();
         SDL_Event e;
-        while (SDL_PollEvent(&e)) Take(e, input);
+        while (SDL_PeepEvents(&e, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) == 1) Take(e, input);
     }
 
     /// Text arrives only while an area for it is open; the input method's list stands beside it.
@@ -317,6 +344,7 @@ public sealed unsafe class SdlWindow : Display
     {
         if (gone) return;
         gone = true;
+        SDL_RemoveEventWatch(&Watch, 0);
         if (cursor != null) SDL_DestroyCursor(cursor);
         if (textCursor != null) SDL_DestroyCursor(textCursor);
         cursor = textCursor = null;

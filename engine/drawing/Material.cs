@@ -101,6 +101,7 @@ public sealed class Material : EngineObject
     public bool HasProperty(string name) => ShaderProperty.Id(name) is var id && (own.Has(id) || Look.Defaults.Has(id));
 
     public void SetFloat(string name, float value) => own.SetFloat(name, value);
+    public void SetFloat(int property, float value) => own.Set(property, new Vector4(value, 0, 0, 0));
     public void SetInt(string name, int value) => own.SetInt(name, value);
     public void SetColor(string name, Color value) => own.SetColor(name, value);
     public void SetVector(string name, Vector4 value) => own.SetVector(name, value);

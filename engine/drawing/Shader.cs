@@ -28,6 +28,7 @@ public sealed class ShaderPass
                 case "depthoffset": state.DepthOffset = Number(0); break;
                 case "cull": state.Cull = Choice<CullMode>(0); break;
                 case "colormask": state.ColorMask = (byte)Number(0); break;
+                case "stencil" when values[0][0] == '_' && Number(0) == 0: break;         // the material asks for none
                 case "stencil": (state.StencilTest, state.StencilPass, state.StencilValue) = (Choice<Comparison>(0), Choice<StencilAction>(1), (byte)Number(2)); break;
             }
         }

@@ -27,5 +27,5 @@ public class UIGrid : CanvasElement
     }
 
     /// For those whose order is not the tree's.
-    protected virtual void Sort(List<Transform> list) { }
+    public virtual void Sort(List<Transform> list) { }
 }

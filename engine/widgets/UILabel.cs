@@ -17,6 +17,7 @@ public class UILabel : Text, IWidget
 
     public int height { get => Widget.Size(this, 1); set => rectTransform.SetSize(1, value); }
     public float alpha { get => Widget.Alpha(this); set => Widget.SetAlpha(this, value); }
+    public UIDrawCall? drawCall => DrawCall;
 
     /// Pictures named by their characters. None is the ordinary font.
     [Authored] public SpriteAtlas? bitmapFont { get => letters.Live; set { if (!ReferenceEquals(letters, value)) { letters = value; SetAllDirty(); } } }

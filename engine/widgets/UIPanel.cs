@@ -16,9 +16,26 @@ public sealed class UIPanel : CanvasElement
     public override void OnCreate()
     {
         sheet = gameObject.Require<Canvas>();
+        sheet.Arranged = updateUISort;
         (sheet.renderMode, sheet.byDepth, sheet.overrideSorting, sheet.sortingOrder) = (CanvasMode.World, true, true, order);
         gameObject.Require<WidgetRaycaster>();
         if (clips) gameObject.Require<RectMask>();
+    }
+
+    // ---- what follows the queues of its widgets
+
+    public List<IUISort> container { get; } = [];
+
+    public void addUISort(IUISort item)
+    {
+        if (!container.Contains(item)) container.Add(item);
+    }
+
+    public void removeUISort(IUISort item) => container.Remove(item);
+
+    public void updateUISort()
+    {
+        foreach (var item in container) item.UpdateSortUI();
     }
 
     /// Texts have the pixels that they are seen with, also after the window has got another size.
@@ -30,4 +47,10 @@ public sealed class UIPanel : CanvasElement
         sheet.pixelsPerUnit = sharp;
         sheet.SetDirty();
     }
+}
+
+/// Told when the widgets of its panel have got their places.
+public interface IUISort
+{
+    void UpdateSortUI();
 }

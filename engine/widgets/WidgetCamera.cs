@@ -12,3 +12,14 @@ public sealed class WidgetCamera : Component
         if (camera.orthographicSize != seen) camera.orthographicSize = seen;
     }
 }
+
+/// A backdrop: as large as what the camera sees.
+public sealed class WidgetBackdrop : CanvasElement
+{
+    public override void OnLateFrame()
+    {
+        if (GetComponentInParent<Canvas>()?.EventCamera is not { orthographic: true } camera) return;
+        var seen = 2 * camera.orthographicSize * new Vector2(camera.Aspect, 1);
+        if (rectTransform.sizeDelta != seen) rectTransform.sizeDelta = seen;
+    }
+}

@@ -25,10 +25,9 @@ public abstract class WidgetTween : Component
         Enabled = true;
     }
 
-    /// To the end that it plays away from.
     public void ResetToBeginning()
     {
-        passed = back ? duration : 0;
+        (passed, back) = (0, false);
         ShowNow();
     }
 

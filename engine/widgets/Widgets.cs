@@ -12,6 +12,9 @@ public interface IWidget
 
     /// Dims everything below, too.
     float alpha { get; set; }
+
+    /// None until it has been drawn.
+    UIDrawCall? drawCall { get; }
 }
 
 /// What all widgets do alike, whatever draws them.
@@ -27,17 +30,6 @@ static class Widget
     }
 }
 
-/// A place and a size. It shows nothing by itself.
-public class UIWidget : CanvasElement, IWidget
-{
-    int order;
-
-    [Authored] public int depth { get => order; set { if (order != value) { order = value; rectTransform.Redraw(); } } }
-    public int width { get => Widget.Size(this, 0); set => rectTransform.SetSize(0, value); }
-    public int height { get => Widget.Size(this, 1); set => rectTransform.SetSize(1, value); }
-    public float alpha { get => Widget.Alpha(this); set => Widget.SetAlpha(this, value); }
-}
-
 /// A picture, by itself or by its name in an atlas.
 public class UISprite : Image, IWidget
 {
@@ -49,6 +41,7 @@ public class UISprite : Image, IWidget
     public int width { get => Widget.Size(this, 0); set => rectTransform.SetSize(0, value); }
     public int height { get => Widget.Size(this, 1); set => rectTransform.SetSize(1, value); }
     public float alpha { get => Widget.Alpha(this); set => Widget.SetAlpha(this, value); }
+    public UIDrawCall? drawCall => DrawCall;
 
     [Authored] public SpriteAtlas? atlas { get => pictures.Live; set { pictures = value; Choose(); } }
     [Authored] public string spriteName { get => picture; set { picture = value ?? ""; Choose(); } }
@@ -70,6 +63,7 @@ public class UITexture : RawImage, IWidget
     public int width { get => Widget.Size(this, 0); set => rectTransform.SetSize(0, value); }
     public int height { get => Widget.Size(this, 1); set => rectTransform.SetSize(1, value); }
     public float alpha { get => Widget.Alpha(this); set => Widget.SetAlpha(this, value); }
+    public UIDrawCall? drawCall => DrawCall;
 }
 
 public class UIButton : Button

@@ -85,8 +85,8 @@ public class TableTests
         server.Battle.Spawn(3403);
         game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleBombWindow).m_comps.Bet.text") as string == "6 连击", "six blows", 60);
         game.World.Until(() => !Monsters.Exists(monster => monster.IsBoss()), "the boss to go", 30);
-        game.World.Run(5);
-        Assert.Equal(bank[ZERER_GlobalData.m_iUserId], GDUtil.myPlayerNode.m_iCurGoldNum);
+        // An arrow on its way is paid here before the server hears of it.
+        game.World.Until(() => GDUtil.myPlayerNode.m_iCurGoldNum == bank[ZERER_GlobalData.m_iUserId], "the same gold in both books", 30);
         Assert.True(game.Errors == "", Short(game.Errors));
     }
 

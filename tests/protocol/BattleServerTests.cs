@@ -65,7 +65,7 @@ public class BattleServerTests
             if (monsters.Count == 0) monsters.Enqueue((uint)server.Battle.Spawn(new[] { 3001, 3002, 3003, 3025, 3038, 3091 }[shot % 6]));
             if (me.Shoot(shot, monsters.Peek(), 1, 1).Dead.Count > 0) monsters.Dequeue();
         }
-        Assert.InRange((server.Battle.GoldOf(1)!.Value - 1_000_000 + 10_000) / 10_000.0, .95, .98);
+        Assert.InRange((server.Battle.GoldOf(1)!.Value - 1_000_000 + 10_000) / 10_000.0, .93, .97);
     }
 
     [Fact]
@@ -124,8 +124,12 @@ public class BattleServerTests
         Assert.Equal(200u, me.Hear<ChangeBetReq>(96).cBetValue);
         other.Send(172, new PlayerSysnchInfo { cPos = 2, iX = -100 });
         Assert.Equal(-100, me.Hear<PlayerSysnchInfo>(172).iX);
-        other.Send(174, new RealseMonsterReq { cPos = 2, sPropId = 364, iFishType = 3050 });
-        Assert.Equal(3050, me.Hear<MonsterCreateNoticeDef>(160).sFishType);
+        other.Send(174, new RealseMonsterReq { cPos = 2, sPropId = 364, iFishType = 3403 });       // he has no horn
+        Assert.Equal(1, other.Hear<RealseFishReq>(99).cErrorType);
+        other.Send(100, new BuyPropReq { cPos = 2, usBuyPropID = 364 });
+        Assert.Equal((0, 18), (other.Hear<BuyPropReq>(100).cErrorType, 1000 - server.Bank.Of(42).Gems));
+        other.Send(174, new RealseMonsterReq { cPos = 2, sPropId = 364, iFishType = 3403 });       // and it calls no boss
+        Assert.Equal(3100, me.Hear<MonsterCreateNoticeDef>(160).sFishType);
         other.Leave();
         world.Until(() => server.Battle.GoldOf(2) == null, "the seat to be free");
         me.Leave();

@@ -52,7 +52,9 @@ public class RoomTests
     [Fact]
     public void A_player_logs_in_and_sits_down()
     {
-        using var server = new GameServer(new Rules { Gold = 5_000_000_000, Gems = 77, Weapon = 30005 });
+        var bank = new Bank(5_000_120_000, 77);
+        Assert.True(bank.Of(42).Buy(1, Sort.Bow, 30002) && bank.Of(42).Wear(Sort.Bow, 30002));
+        using var server = new GameServer(new Rules { Bank = bank });
         using var room = new Room(server.Port);
         room.World.Until(() => room.Me.m_iIfReady == 0 && room.Saw("playerAddCommand"), "the seat");
         var me = room.Me;
@@ -60,7 +62,7 @@ public class RoomTests
         Assert.Equal((1, 1), (me.m_iTableNum, me.m_iTableNumExtra));
         Assert.Same(me, GDUtil.tableItem.m_ArrSPlayers[1]);
         Assert.Same(me, GDUtil.tableItem.m_ArrCPlayers[1]);
-        Assert.Equal(30005, me.m_equipmentWeapons.Single().sPropID);
+        Assert.Equal((30002, 30000), (me.m_equipmentWeapons.Single().sPropID, me.m_packWeapons.Single().sPropID));
         Assert.Equal(94, ((ZERER_GameGlobalParam)GDUtil.globalParams).m_iRoomType);
         Assert.Equal(["socketLinkSuccess", "loginAuthencationSuccess", "userSitDownSuccess", "playerAddCommand", "playerAddServerCommand"], room.Events.Select(e => e.Name));
 

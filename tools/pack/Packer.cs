@@ -119,6 +119,7 @@ public sealed class Packer
             else if (path.StartsWith(ScriptFolder, StringComparison.Ordinal)) CheckScript(path);
             else CheckAsset(assets, path);
         }
+        if (problems.Count == 0) CheckRelations(assets);
         assets.Unload();
         Log.Received -= Hear;
 
@@ -127,6 +128,15 @@ public sealed class Packer
         {
             if (entry.Kind != LogKind.Log) problems.Add(entry.Message);
         }
+    }
+
+    void CheckRelations(LooseAssets assets)
+    {
+        var written = Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(content, file).Replace('\\', '/')).ToHashSet();
+        var all = new Relation.Content(written, path => written.Contains(path) ? TextAsset.Decode(File.ReadAllBytes(Path.Combine(content, path))) : null,
+            name => (GameObject?)assets.Find(typeof(GameObject), name));
+        foreach (var kind in typeof(Relation).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Relation))))
+            problems.AddRange(((Relation)Activator.CreateInstance(kind)!).Faults(all));
     }
 
     void CheckAsset(LooseAssets assets, string path)

@@ -126,7 +126,9 @@ public sealed partial class GameMonsterManager
         bool isBoss = tables.monsterInfo.IsBossMonster(type);
         if (isBoss && m_bIsBossAppearing) return true;
         if ((isBoss || tables.monsterInfo.GetMonsterBossLevel(type) > 0) && !tables.roomInfo.IsDreadLordRoom(room) && GetBossLevelMonster() is not null) return true;
-        return !tables.roomInfo.RoomContainsMonster(room, type);
+        if (tables.roomInfo.RoomContainsMonster(room, type)) return false;
+        Log.Warn($"monster {type} is not in the fishList of room {room}");
+        return true;
     }
 
     public ZERER_BaseMonster NewMonsterClass(int type) =>

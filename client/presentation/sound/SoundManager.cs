@@ -383,6 +383,14 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
         foreach (var category in m_effectAc.Values) Toolkit.FadeInCategory(category.name, FadeTime);
     }
 
+    /// Lets the music sink or return, whatever plays by then. The player's volume stays as it is.
+    public void FadeMusic(bool heard, double seconds)
+    {
+        foreach (var category in m_musicAc.Values)
+            if (heard) Toolkit.FadeInCategory(category.name, seconds);
+            else Toolkit.FadeOutCategory(category.name, seconds);
+    }
+
     public AudioObject? GetCurrentMusic() => Toolkit.Music;
 
     // ---- the mixer

@@ -25,6 +25,37 @@ function Window:Fill(list, things, write)
     write(cells[i], thing, i)
   end
   for i = #things + 1, #cells do cells[i].gameObject:SetActive(false) end
+  local bar = list.verticalScrollbar
+  if bar then
+    local grid = place:GetComponent(Engine.GridLayoutGroup)
+    bar.gameObject:SetActive(math.ceil(#things / grid.columns) * (grid.cellSize.Y + grid.spacing.Y) - grid.spacing.Y > list.viewport.rect.height)
+  end
+end
+
+function Window:CellsOf(list) return self.lists and self.lists[(list.content or list).transform] or {} end
+
+-- A short press does one thing, a long one another.
+function Window:HearPresses(gameObject, short, long)
+  local LONG = 0.5
+  local turns, wasLong = 0, false               -- presses and releases
+  local listener = Client.UIEventSystemListener.Get(gameObject)
+  listener.onPress = function(_, down)
+    turns = turns + 1
+    if not down then return end
+    wasLong = false
+    local now = turns
+    self.this:DelayCall(function()
+      if turns ~= now then return end
+      wasLong = true
+      long()
+    end, LONG)
+  end
+  listener.onClick = function() if not wasLong then short() end end
+end
+
+-- Whoever keeps his finger on something learns what it is for.
+function Window:Explains(gameObject, press, says)
+  self:HearPresses(gameObject, press, function() Client.LuaGlobalFunc.ShowTip(says()) end)
 end
 
 -- The picture of a thing: "hero_2", "weapon_30001", "prop_605".

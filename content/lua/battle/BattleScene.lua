@@ -3,10 +3,14 @@
 class "BattleScene"
 
 BattleScene.panels = { "UIBattleWindow", "UIBattleHpWindow", "UIBattleBossWindow", "UIBattleSkillWindow", "UIBattleBombWindow", "UIBattlePrizeWindow" }
+-- Only where a server holds the table.
+BattleScene.atTable = { "UIBattleBeltWindow", "UIBattlePrizeBar" }
+-- Opened by a press; they hear the battle, too.
+BattleScene.windows = { "UIPotWindow", "UIDrawWindow", "UIRankWindow" }
 local GROUND = Engine.Layers.Number("GameScene")
 
-function BattleScene.OpenPanels()
-  for _, name in ipairs(BattleScene.panels) do
+function BattleScene.OpenPanels(names)
+  for _, name in ipairs(names or BattleScene.panels) do
     if _G[name] then Windows.Show(_G[name]) end
   end
 end

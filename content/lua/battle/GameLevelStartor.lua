@@ -2,7 +2,10 @@
 
 class("GameLevelStartor", BattleScene)
 
-function GameLevelStartor:Start() self.OpenPanels() end
+function GameLevelStartor:Start()
+  self.OpenPanels()
+  self.OpenPanels(self.atTable)
+end
 
 -- A server that has said nothing for a minute is lost, even where its connection stands.
 function GameLevelStartor:Update()

@@ -39,8 +39,10 @@ local function listenersOf(message)
   local names = listeners[message]
   if not names then
     names = {}
-    for _, name in ipairs(BattleScene.panels) do
-      if _G[name] and _G[name][message] then names[#names + 1] = name end
+    for _, panels in ipairs { BattleScene.panels, BattleScene.atTable, BattleScene.windows } do
+      for _, name in ipairs(panels) do
+        if _G[name] and _G[name][message] then names[#names + 1] = name end
+      end
     end
     listeners[message] = names
   end
@@ -58,6 +60,23 @@ news[70] = function(bytes)
   if seat ~= me.m_iTableNumExtra then return end
   me:AddCurGoldNum(gold, "救济金")
   Client.LuaGlobalFunc.ShowTip("渔村接济了你 " .. gold .. " 金币")
+end
+
+local function toWindow(window, step)
+  return function(bytes)
+    if Windows.IsShown(window) then Windows.Get(window)[step](Windows.Get(window), bytes) end
+  end
+end
+
+-- The draw: refused or not, then six cards, then the one that he gets. The pot: what he has reached.
+news[49] = toWindow(UIDrawWindow, "HearAnswer")
+news[50] = toWindow(UIDrawWindow, "HearCards")
+news[51] = toWindow(UIDrawWindow, "HearPrize")
+news[157] = function(bytes)
+  local refused, pot, gold = string.unpack("<BBxxxxi8", bytes, 3)
+  if refused ~= 0 then return end
+  Client.GDUtil.myPlayerNode:AddCurGoldNum(gold, "聚宝罐")
+  toWindow(UIPotWindow, "HearPrize")({ pot = pot, gold = gold })
 end
 
 function ZERER_GameUdpMediator:HandleNetMsgCheckLua(type) return news[type] ~= nil end

@@ -1,7 +1,7 @@
 -- Who the player is, what he has, and where he can go.
 
 class("LobbyPanel", Window)
-LobbyPanel.m_compsDes = "PlayerName@Text, Gold@Text, Gems@Text, Start@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Mail@Image"
+LobbyPanel.m_compsDes = "PlayerName@Text, Gold@Text, Gems@Text, Start@Image, Trap@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image"
 
 -- Without the web service nobody knows what he owns.
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
@@ -22,17 +22,16 @@ function LobbyPanel:Refresh()
   comps.PlayerName.text = name ~= "" and name or "无名猎手"
   self:WriteAmount(comps.Gold, amount(me and me:GetCurGoldNum() or 0))
   self:WriteAmount(comps.Gems, amount(me and me:GetCurGemNum() or 0))
+  if not Windows.IsShown(UIBagWindow) then LobbyStage.Dress() end
 end
 
--- Who looks sees it before he clicks.
-function LobbyPanel:Init()
-  for _, place in ipairs { "Bag", "Mail" } do
-    self.m_comps[place].gameObject:AddComponent(Engine.CanvasGroup).alpha = .5
-  end
+-- While the bag lies open beside the hunter, only the upper row stays.
+function LobbyPanel:ShowWays(show)
+  for _, way in ipairs { "Start", "Trap", "Back", "Bag", "Tasks", "Shop" } do self.m_comps[way].gameObject:SetActive(show) end
 end
 
-local function closed() Client.LuaGlobalFunc.ShowTip("尚未开放") end
-LobbyPanel.OnBag, LobbyPanel.OnMail = closed, closed
+function LobbyPanel:OnBag() Windows.Show(UIBagWindow) end
+function LobbyPanel:OnShop() Windows.Show(UIShopWindow) end
 
 local ROOM = 84
 
@@ -44,6 +43,7 @@ function LobbyPanel:OnStart()
   Client.ResLoader.LoadSceneFromID(ROOM)
 end
 
+function LobbyPanel:OnTrap() CascadeWay.Enter() end
 function LobbyPanel:OnTasks() Windows.Show(UITrialWindow) end
 function LobbyPanel:OnSettings() Windows.Show(UICommonSettingWindow) end
 function LobbyPanel:OnBack() Client.ResLoader.LoadLogin() end

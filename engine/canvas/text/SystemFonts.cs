@@ -41,8 +41,24 @@ public static class SystemFonts
             faces.Add(face);
             chinese |= k.Chinese;
         }
+        if (!chinese && Elsewhere().Select(path => TryOpen(path, 0)).FirstOrDefault(face => face is not null) is { } found)
+        {
+            faces.Insert(0, found);
+            chinese = true;
+        }
         if (!chinese) Problem = "No Chinese font was found. Please install one, on Debian and Ubuntu: apt install fonts-noto-cjk";
         return faces;
+    }
+
+    /// Other systems, and players themselves, put theirs elsewhere. Variable ones can't be read.
+    static IEnumerable<string> Elsewhere()
+    {
+        string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        string[] folders = [Environment.GetFolderPath(Environment.SpecialFolder.Fonts), "/usr/share/fonts", "/usr/local/share/fonts", $"{home}/.local/share/fonts", $"{home}/.fonts", $"{home}/Library/Fonts"];
+        string[] names = ["msyh", "simhei", "cjk", "sourcehansans", "wqy", "droidsansfallback"];
+        return folders.Where(Directory.Exists)
+            .SelectMany(folder => Directory.EnumerateFiles(folder, "*.?t?", new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true }))
+            .Where(path => Path.GetFileName(path) is var name && names.Any(n => name.Contains(n, StringComparison.OrdinalIgnoreCase)) && !name.Contains("-VF", StringComparison.Ordinal));
     }
 
     static FontFace? TryOpen(string path, int face)

@@ -5,6 +5,8 @@ _MainTex white
 _SrcBlend 5
 _DstBlend 1
 _ZTest 4
+_StencilComp 0
+_StencilRef 0
 
 # Particles, trails, lines and sprites: unlit, seen from both sides, lost in the fog.
 pass Forward
@@ -12,6 +14,7 @@ blend _SrcBlend _DstBlend
 depthwrite 0
 depthtest _ZTest
 cull Off
+stencil _StencilComp Keep _StencilRef
 vertex
 uniform vec4 _Color;
 uniform vec4 _MainTex_ST;

@@ -111,6 +111,7 @@ sealed partial class InterfaceArt : Recipe
         Icon("icon_bag", Bag);
         Icon("icon_task", Task);
         Icon("icon_mail", Mail);
+        Icon("icon_trap", Trap);
         Part("logo_wave", 480, 96, 0, Wave);
         BattleIcons();
     }
@@ -191,6 +192,20 @@ sealed partial class InterfaceArt : Recipe
         brush.Fill(letter & Shape.Polygon(2, 56, 32, 27, 62, 56), shade);
         brush.Fill(letter & Shape.Polygon(4, 56, 32, 31, 60, 56), light);
         brush.Fill(Shape.Circle(32, 30, 5), Palette.Gold);
+    }
+
+    /// A fisher's trap with its catch: the way to the cascade.
+    static void Trap(Brush brush)
+    {
+        brush.Fill(Shape.Box(20, 42, 24, 20, 10).Outline(4.5f), shade);
+        brush.Fill(Shape.Box(5, 3, 54, 48, 8), half);
+        brush.Fill(Shape.Box(5, 3, 54, 48, 8) & Shape.Polygon(0, 0, 0, 64, 54, 64), light);
+        brush.Fill(Shape.Box(12, 9, 40, 36, 4), ink);
+        foreach (var (x, y, color) in new[] { (22f, 18f, "69c241"), (42, 18, "f58d22"), (22, 36, "ee4a45"), (42, 36, "3b7df2") })
+        {
+            brush.Fill(Shape.Circle(x, y, 7.5f), Color.Parse(color));
+            brush.Fill(Shape.Circle(x - 2, y + 2.5f, 2.2f), Palette.Cream.WithAlpha(.7f));
+        }
     }
 
     /// Three rows of crests, the highest in the middle.

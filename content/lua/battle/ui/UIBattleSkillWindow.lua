@@ -1,10 +1,12 @@
--- The three skills of a hunt: a bright ring while one lasts, a shade while it rests.
+-- The skills of a hunt: a bright ring while one lasts, a shade while it rests. Three come with tickets or gems, two with the
+-- bow: on those stands their level, and what they cost now.
 
 class("UIBattleSkillWindow", Window)
-UIBattleSkillWindow.m_compsDes = "Clone@Image, Freeze@Image, Violent@Image"
+UIBattleSkillWindow.m_compsDes = "Clone@Image, Freeze@Image, Violent@Image, Pierce@CanvasGroup, Rain@CanvasGroup"
 
 local FREEZE = 309
 local RESTS = 10
+local ARROWS = { Pierce = 301, Rain = 302 }
 local SHADE, GLOW = Engine.Color.Parse("#0b2a36c0"), Engine.Color.Parse("#b8402ee0")
 
 -- Which status of the player belongs to a skill.
@@ -21,16 +23,31 @@ local function lasting(name)
   return left, left / status.iSeconds
 end
 
+local SAYS = {
+  Clone = "分身：多几张弓一起射", Freeze = "寒冰：冻住身边的猎物，首领不怕冷", Violent = "狂暴：每一箭顶好几箭",
+  Pierce = "穿心箭：一箭顶十箭，穿过瞄准的猎物", Rain = "箭雨：落在首领头上，赌注越小越划算",
+}
+
+function UIBattleSkillWindow:Init()
+  self.used, self.lasts = {}, {}
+  for name, says in pairs(SAYS) do
+    self:Explains(self.m_comps[name].gameObject, function() self["On" .. name](self) end, function() return says end)
+  end
+end
+
 function UIBattleSkillWindow:OnEnable()
   -- A newcomer learns to shoot first.
   local known = Client.LevelStartor.Get().domain ~= Client.LevelStartor.EDomain.BattleGuide
-  for _, name in ipairs { "Clone", "Freeze", "Violent" } do self.m_comps[name].gameObject:SetActive(known) end
-  self.used, self.lasts, self.says = {}, {}, {}
+  for name in pairs(SAYS) do self.m_comps[name].gameObject:SetActive(known) end
+  self.says, self.costs = {}, {}
 end
 
 function UIBattleSkillWindow:OnDisable() end
 
 function UIBattleSkillWindow:Update()
+  if not Client.GDUtil.myPlayerNode then return end
+  self.looks = (self.looks or 0) + 1
+  if self.looks % 15 == 1 and self.m_comps.Pierce.gameObject.ActiveSelf then self:ShowArrows() end
   for name in pairs(STATUS) do
     local left, share = lasting(name)
     if left then self:Ring(name, GLOW, left, share)
@@ -38,12 +55,67 @@ function UIBattleSkillWindow:Update()
     self.lasts[name] = left
   end
   for name, since in pairs(self.used) do
-    local left = math.max(0, RESTS - (Engine.Time.Game - since))
-    if not self.lasts[name] then self:Ring(name, SHADE, left, left / RESTS) end
+    local rests = ARROWS[name] and self:Level(name, "GetSkillCD") or RESTS
+    local left = math.max(0, rests - (Engine.Time.Game - since))
+    if not self.lasts[name] then self:Ring(name, SHADE, left, left / rests) end
     if left == 0 then
       self.used[name] = nil
       Sound.Play("sound_ui_skill_ready")
     end
+  end
+end
+
+-- What the table says of a bow's skill, at its level.
+function UIBattleSkillWindow:Level(name, ask)
+  local extra = Client.ZERER_Config.Get().skillExtraInfo
+  return extra[ask](extra, ARROWS[name], Client.GDUtil.myPlayerNode:GetSkillLevel(ARROWS[name]))
+end
+
+-- Rain costs the same whatever he bets.
+function UIBattleSkillWindow:Cost(name)
+  return self:Level(name, "GetSkillCost") * (name == "Rain" and 1 or Client.GDUtil.myPlayerNode:GetMyBet())
+end
+
+local function boss()
+  local field = Client.GameMonsterManager.Get()
+  return field and field:GetBossLevelMonster()
+end
+
+-- Now and then: bets, stars and bosses don't change from frame to frame.
+function UIBattleSkillWindow:ShowArrows()
+  for name, skill in pairs(ARROWS) do
+    local cost = self:Cost(name)
+    if cost ~= self.costs[name] then
+      self.costs[name] = cost
+      local button = new(Cell, self.m_comps[name].gameObject)
+      button.Cost.text, button.Stars.text = Client.LuaUtil.GoldToString(cost, 3), Client.GDUtil.myPlayerNode:GetSkillLevel(skill)
+    end
+  end
+  self.m_comps.Rain.alpha = boss() and 1 or 0.6
+end
+
+function UIBattleSkillWindow:Shoot(name, target, without)
+  if self.used[name] or Client.GDUtil.myPlayerNode:OnSkillUsed() then return end
+  if not target then return Client.LuaGlobalFunc.ShowTip(without) end
+  if Client.GDUtil.myPlayerNode:GetCurGoldNum() < self:Cost(name) then return Client.LuaGlobalFunc.ShowTip("金币不够") end
+  Client.GDUtil.myPlayerNode:SendWantUseNewSkill(ARROWS[name], nil)
+end
+
+-- At whom he aims, else at who is near.
+function UIBattleSkillWindow:OnPierce()
+  local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
+  if not hunter then return end
+  local target = hunter:IsHaveAttackTarget() and hunter.attackTarget or hunter:GetNewAim()
+  if target then hunter:ChangeAttackTarget(target) end
+  self:Shoot("Pierce", target, "附近没有猎物")
+end
+
+function UIBattleSkillWindow:OnRain() self:Shoot("Rain", boss(), "箭雨只落在首领头上：等它上岸") end
+
+-- Granted. [skill, ...]
+function UIBattleSkillWindow:useSkillSuccess(what)
+  for name, skill in pairs(ARROWS) do
+    if what[0] == skill then self:Rest(name) end
   end
 end
 

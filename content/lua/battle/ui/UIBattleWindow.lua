@@ -147,9 +147,17 @@ end
 
 -- what he presses -------------------------------------------------------------------------------------------------------
 
+-- A long press asks whom he likes best.
+function UIBattleWindow:Init()
+  self:HearPresses(self.m_comps.Auto.gameObject, function() self:OnAuto() end, function()
+    if Windows.IsShown(UIAimWindow) then Windows.Hide(UIAimWindow) else Windows.Show(UIAimWindow) end
+  end)
+end
+
 function UIBattleWindow:OnAuto()
   local me = Client.GDUtil.myPlayerNode
   me.m_bAutoFight = not me.m_bAutoFight
+  me.m_bHighAutoFight = me.m_bAutoFight and #me.m_lisTargetMonsterId > 0          -- or he would shoot on
 end
 
 local function changeBet(next, atTheEnd)

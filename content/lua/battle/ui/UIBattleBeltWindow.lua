@@ -1,0 +1,77 @@
+-- What he has brought to use up: a press uses it, a long one says what it is for. Beside it the stall, and the tide that takes
+-- him out of danger.
+
+class("UIBattleBeltWindow", Window)
+UIBattleBeltWindow.m_compsDes = "Pouches@ScrollView, Shop@Image, Step@Image"
+
+local GOURD, HORN, LAMP = 604, 364, 365
+local POWDER_CRAB, KEEPER = 3100, 3403
+local STEP, STEP_RESTS = "step", 20
+
+local function me() return Client.GDUtil.myPlayerNode end
+
+-- False where there is nothing to use it on.
+local function use(prop)
+  if prop == GOURD then me():UsePropReq(prop, 1, 0)
+  elseif prop == HORN then me():UsePropReq(prop, 1, POWDER_CRAB)
+  elseif prop == LAMP then
+    if Client.GameMonsterManager.Get():GetBossLevelMonster() then return false, "首领已经在岸上了" end
+    me():UsePropReq(prop, 1, KEEPER)
+  else return me():UseSupportBullet(prop, 1), "附近没有猎物" end
+  return true
+end
+
+function UIBattleBeltWindow:OnEnable()
+  self.rests, self.counts = {}, ""
+end
+function UIBattleBeltWindow:OnDisable() end
+
+function UIBattleBeltWindow:Update()
+  if not me() then return end
+  local things, counts = {}, ""
+  for _, prop in ipairs(Wardrobe.BELT) do
+    local count = me():GetPropNum(prop)
+    if count > 0 then things[#things + 1] = { prop = prop, count = count } end
+    counts = counts .. count .. " "
+  end
+  if counts ~= self.counts then
+    self.counts = counts
+    self:Fill(self.m_comps.Pouches, things, function(cell, thing)
+      cell.prop = thing.prop
+      self:ShowThing(cell.Icon, "prop_" .. thing.prop)
+      cell.Count.text = thing.count
+      self:Explains(cell.gameObject, function() self:Use(thing.prop) end, function() return Client.ZERER_Config.Get().propInfo:GetPropDes(thing.prop) end)
+    end)
+  end
+  for _, cell in ipairs(self:CellsOf(self.m_comps.Pouches)) do
+    cell.Wait.fillAmount = self:Rest(cell.prop)
+  end
+  self.m_comps.Step.color = self:Rest(STEP) > 0 and Engine.Color(.5, .5, .5, 1) or Engine.Color(1, 1, 1, 1)
+end
+
+-- From 1 to 0, as long as it rests.
+function UIBattleBeltWindow:Rest(what)
+  local rest = self.rests[what]
+  return rest and math.max(0, 1 - (Engine.Time.Game - rest.since) / rest.seconds) or 0
+end
+
+function UIBattleBeltWindow:Use(prop)
+  if self:Rest(prop) > 0 or me().m_bAlreadyUsePropReq then return end
+  local done, why = use(prop)
+  if not done then return Client.LuaGlobalFunc.ShowTip(why) end
+  self.rests[prop] = { since = Engine.Time.Game, seconds = Client.ZERER_Config.Get().propInfo:GetPropUseCDTime(prop) }
+end
+
+function UIBattleBeltWindow:Init()
+  self:Explains(self.m_comps.Step.gameObject, function() self:OnStep() end, function() return "潮水带你一步离开险地" end)
+end
+
+function UIBattleBeltWindow:OnShop() Windows.Show(UIShopWindow) end
+
+function UIBattleBeltWindow:OnStep()
+  local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
+  if not hunter or hunter.isDead or me():IsTransfer() then return end
+  if self:Rest(STEP) > 0 then return Client.LuaGlobalFunc.ShowTip("潮水还没回来") end
+  self.rests[STEP] = { since = Engine.Time.Game, seconds = STEP_RESTS }
+  hunter:Transmit()
+end

@@ -1,0 +1,35 @@
+-- What fills while he hunts: the pot, the draw. Their ground turns gold when a press brings something. Beside them the ranks.
+
+class("UIBattlePrizeBar", Window)
+UIBattlePrizeBar.m_compsDes = "Pot@Image, Draw@Image, Ranks@Image"
+
+local READY, QUIET = Engine.Color.Parse("#f2b84b"), Engine.Color.Parse("#2f6f79")
+
+function UIBattlePrizeBar:Init()
+  local comps = self.m_comps
+  self.pot, self.draw = new(Cell, comps.Pot.gameObject), new(Cell, comps.Draw.gameObject)
+  self:Explains(comps.Pot.gameObject, function() Windows.Show(UIPotWindow) end, function() return "聚宝罐：射得够多，就能伸手" end)
+  self:Explains(comps.Draw.gameObject, function() Windows.Show(UIDrawWindow) end, function() return "翻牌：每捕五次翻一张" end)
+  self:Explains(comps.Ranks.gameObject, function() Windows.Show(UIRankWindow) end, function() return "渔获榜：今天谁捕得最多" end)
+end
+
+function UIBattlePrizeBar:OnEnable() self.frame = 0 end
+function UIBattlePrizeBar:OnDisable() end
+
+local function show(place, share, amount)
+  place.Filled.fillAmount, place.Amount.text = math.min(1, share), amount
+end
+
+function UIBattlePrizeBar:Update()
+  self.frame = self.frame + 1
+  local me = Client.GDUtil.myPlayerNode
+  if not me or self.frame % 15 ~= 1 then return end
+  local potReady = me.m_iJackPotNum >= me.m_iJackPotLotteryNeed
+  show(self.pot, me.m_iJackPotNum / math.max(1, me.m_iJackPotLotteryNeed), Client.LuaUtil.GoldToString(me.m_lGrandJackPotNum, 3))
+  local catches, needed = me.m_iCurAwardFishNum, math.max(1, me.m_iNeedAwardFishNum)
+  local drawReady = UIDrawWindow.Level() > 0
+  show(self.draw, catches / needed, drawReady and "可以翻了" or math.min(catches, needed) .. "/" .. needed)
+  self.m_comps.Pot.color, self.m_comps.Draw.color = potReady and READY or QUIET, drawReady and READY or QUIET
+  if self.wasReady == false and (potReady or drawReady) then Sound.Play("sound_ui_skill_ready") end
+  self.wasReady = potReady or drawReady
+end

@@ -1,0 +1,35 @@
+-- The hunter on the lobby's deck wears what was chosen. His stage holds a figure of each hero and of each companion, and every
+-- hand all bows; those that are not chosen are switched off. A bow's or hero's own child "3" comes with the third star.
+
+class "LobbyStage"
+
+local function showOnly(place, name)
+  for i = 0, place.ChildCount - 1 do
+    local child = place:GetChild(i)
+    child.gameObject:SetActive(child.gameObject.Name == name)
+  end
+  return place:Find(name)
+end
+
+local function showStars(thing, star)
+  for level = 2, 5 do
+    local look = thing and thing:Find(tostring(level))
+    if look then look.gameObject:SetActive(star >= level) end
+  end
+end
+
+-- What is worn, but for `tried`, which he only tries on.
+function LobbyStage.Dress(tried)
+  local node = Client.LobbyNode.Get()
+  if not node or IsNil(node.heroSlot) then return end
+  local id = { Wardrobe.Worn(Wardrobe.HERO), Wardrobe.Worn(Wardrobe.BOW), Wardrobe.Worn(Wardrobe.PET) }
+  if tried and tried.sort ~= Wardrobe.PROP then id[tried.sort] = tried.id end
+  local function star(sort) return Wardrobe.Star(sort, id[sort]) end
+
+  local stage = node.heroSlot.transform
+  local hero = showOnly(stage:Find("Heroes"), Wardrobe.Icon(Wardrobe.HERO, id[1]))
+  showStars(hero:Find("Hips/Chest/Stars"), star(Wardrobe.HERO))
+  local bow = showOnly(hero:Find("Hips/Chest/RightArm/RightForearm/RightHand"), Wardrobe.Icon(Wardrobe.BOW, id[2]))
+  showStars(bow, star(Wardrobe.BOW))
+  showOnly(stage:Find("Pets"), Wardrobe.Icon(Wardrobe.PET, id[3]))
+end

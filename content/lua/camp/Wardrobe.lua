@@ -1,0 +1,138 @@
+-- What the player has of heroes, bows and companions, with their stars, and what goes with him on the next hunt. The web
+-- service keeps it; without one he has what every newcomer has.
+
+class "Wardrobe"
+
+local PROP, HERO, BOW, PET = 0, 1, 2, 3           -- as the web service counts them
+Wardrobe.PROP, Wardrobe.HERO, Wardrobe.BOW, Wardrobe.PET = PROP, HERO, BOW, PET
+
+local NO_TASKS = { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 }
+local owned, worn
+
+function Wardrobe.Forget()
+  owned = { [HERO] = { [1] = 1 }, [BOW] = { [30000] = 1 }, [PET] = { [1] = 1 } }
+  worn = { [HERO] = 1, [BOW] = 30000, [PET] = 1 }
+end
+Wardrobe.Forget()
+
+-- 0: not his yet.
+function Wardrobe.Star(sort, id) return owned[sort][id] or 0 end
+function Wardrobe.Worn(sort) return worn[sort] end
+
+-- One thing that the web service told of; it goes to where the client looks for it, too.
+function Wardrobe.Know(me, sort, id, count, isWorn)
+  if sort == PROP then return me:RefreshProp(id, count, 0, 0) end
+  owned[sort][id] = count
+  if isWorn then worn[sort] = id end
+  if sort == BOW then
+    me:UnlockWeapon(id, 0, false)
+    me:UpdateWeapon(id, count, true)
+  elseif sort == PET then me:PetUnlock(id, count, 0, NO_TASKS, NO_TASKS, false) end
+end
+
+-- He takes it along from now on.
+function Wardrobe.Wear(sort, id)
+  worn[sort] = id
+  ZERER_HttpMediator.Wear(sort, id)
+end
+
+-- A server at whose table he has just sat down, and which does not know his choice, hears it.
+function Wardrobe.Bring()
+  local me = Client.GDUtil.myPlayerNode
+  if me.m_iCurRoleId ~= worn[HERO] then me:EquipRoleReq(worn[HERO]) end
+  if Client.ZERER_GlobalData.curEquipWeaponId ~= worn[BOW] then me:UseEquipmentReq(worn[BOW]) end
+end
+
+-- the tables ------------------------------------------------------------------------------------------------------------
+
+local function tables() return Client.ZERER_Config.Get() end
+
+local kinds = {
+  [HERO] = { table = "heroClientInfo", id = "heroId", name = "heroName", icon = "hero_" },
+  [BOW] = { table = "weaponClientInfo", id = "weaponId", name = "weaponName", icon = "weapon_" },
+  [PET] = { table = "petInfo", id = "petId", name = "petName", icon = "pet_" },
+  [PROP] = { table = "propInfo", id = "prop_id", name = "one", icon = "prop_" },
+}
+
+function Wardrobe.Icon(sort, id) return kinds[sort].icon .. id end
+
+-- Gold for one more star; the first one brings the thing itself. None beyond the last.
+local function price(sort, row, star)
+  if star >= row.starLimit then return nil end
+  if sort == PET then return star == 0 and row.unlockParam or row.upStarPiece.variables[star - 1].intValue end
+  local costs = star == 0 and row.unlockCost or row.levelUpCost
+  return costs.variables[math.max(0, star - 1)].intArr[1]
+end
+
+-- Everything of a sort that there is; of props only what he has.
+function Wardrobe.All(sort)
+  local all, kind, me = {}, kinds[sort], Client.GDUtil.myPlayerNode
+  for _, row in pairs(tables()[kind.table].values) do
+    local thing = { sort = sort, id = row[kind.id], name = row[kind.name], icon = kind.icon .. row[kind.id] }
+    if sort == PROP then
+      thing.says, thing.count = row.three, me:GetPropNum(thing.id)
+    else
+      thing.says, thing.star, thing.stars = row.des, Wardrobe.Star(sort, thing.id), row.starLimit
+      thing.price, thing.row = price(sort, row, thing.star), row
+    end
+    if sort ~= PROP or row.in_pack == 1 and thing.count > 0 then all[#all + 1] = thing end
+  end
+  return all
+end
+
+-- At the star that he has, a fact is { name, value, value with one more star, what fills the bar }.
+local function ofStar(list, star) return list.variables[math.min(star, #list.variables) - 1].intValue end
+
+local facts = {
+  [HERO] = function(row, star, more)
+    local moves = tables().characterInfo:FindCharacterInfoFromHeroId(row.heroId, 1)
+    return {
+      { "体力", ofStar(row.hp, star), ofStar(row.hp, more), 2800 },
+      { "脚程", moves.moveSpeed, moves.moveSpeed, 9 },
+      { "射程", moves.attackeStartDistance, moves.attackeStartDistance, 20 },
+      { "手速", moves.attackSpeed, moves.attackSpeed, 1.6 },
+    }
+  end,
+  [BOW] = function(row, star, more)
+    return {
+      { "箭力", ofStar(row.attack, star), ofStar(row.attack, more), 110 },
+      { "弦数", row.modelNum, row.modelNum, 3 },
+      { "体力", ofStar(row.hp, star), ofStar(row.hp, more), 600 },
+      { "回血", ofStar(row.suckBlood, star), ofStar(row.suckBlood, more), 10 },
+    }
+  end,
+  [PET] = function(row, star, more)
+    return {
+      { "力气", ofStar(row.petPower, star), ofStar(row.petPower, more), 55 },
+      { "歇息", ofStar(row.attackCD, star), ofStar(row.attackCD, more), 14 },
+      { "脚程", row.moveSpeed, row.moveSpeed, 11 },
+    }
+  end,
+}
+
+function Wardrobe.Facts(thing)
+  local star, all = math.max(1, thing.star), {}
+  for _, fact in ipairs(facts[thing.sort](thing.row, star, thing.price and thing.star > 0 and star + 1 or star)) do
+    if fact[3] > 0 then all[#all + 1] = fact end
+  end
+  return all
+end
+
+-- What one uses up in a hunt; the other props go with a skill's button.
+Wardrobe.BELT = { 606, 607, 608, 605, 368, 604, 364, 365 }
+
+function Wardrobe.IsInBelt(thing)
+  for _, id in ipairs(Wardrobe.BELT) do
+    if thing.sort == PROP and thing.id == id then return true end
+  end
+  return false
+end
+
+-- What the next star hangs on it, where it does.
+function Wardrobe.NextLook(thing)
+  local row = thing.row
+  for i = 0, #row.unlockStar.variables - 1 do
+    local star, says = row.unlockStar.variables[i].intValue, row:GetShowExternalDesc(i)
+    if star > thing.star and says then return star, says end
+  end
+end

@@ -1,0 +1,114 @@
+-- What the player owns, beside his hunter, who tries on at once what is chosen. Back in the lobby he wears what was taken along.
+
+class("UIBagWindow", Window)
+UIBagWindow.m_compsDes = "Heroes@Toggle, Bows@Toggle, Pets@Toggle, Props@Toggle, List@ScrollView, Hero@Image, Bow@Image, Pet@Image, " ..
+  "Card@RectTransform, Stars@RectTransform, Facts@RectTransform, Raise@Image, Take@Image, Back@Image"
+
+local TABS = { Heroes = Wardrobe.HERO, Bows = Wardrobe.BOW, Pets = Wardrobe.PET, Props = Wardrobe.PROP }
+local WORN = { Hero = Wardrobe.HERO, Bow = Wardrobe.BOW, Pet = Wardrobe.PET }
+local NUMBERS = { "一", "二", "三", "四", "五" }
+
+function UIBagWindow:Init()
+  self.card = new(Cell, self.m_comps.Card.gameObject)
+  for name, sort in pairs(TABS) do
+    self.m_comps[name].onValueChanged:AddListener(function(on) if on then self:ShowPage(sort) end end)
+  end
+end
+
+function UIBagWindow:OnEnable()
+  Window.OnEnable(self)
+  Windows.Get(LobbyPanel):ShowWays(false)
+  self.m_comps.Heroes:SetWithoutNotify(true)
+  self:ShowPage(Wardrobe.HERO)
+end
+
+function UIBagWindow:OnDisable()
+  Window.OnDisable(self)
+  if not Windows.IsShown(LobbyPanel) then return end
+  Windows.Get(LobbyPanel):ShowWays(true)
+  LobbyStage.Dress()
+end
+
+-- First what he wears.
+function UIBagWindow:ShowPage(sort)
+  self.sort, self.id = sort, Wardrobe.Worn(sort)
+  self.m_comps.List.verticalNormalizedPosition = 1
+  self:Refresh()
+end
+
+function UIBagWindow:Choose(thing)
+  if thing.id == self.id then return end
+  Sound.Play("sound_ui_click")
+  self.id = thing.id
+  self:Refresh()
+end
+
+function UIBagWindow:Refresh(hasBought)
+  if hasBought then Sound.Play("sound_ui_level_up") end
+  local all, chosen = Wardrobe.All(self.sort), nil
+  for _, thing in ipairs(all) do
+    if thing.id == self.id then chosen = thing end
+  end
+  chosen = chosen or all[1]
+  self:Fill(self.m_comps.List, all, function(cell, thing)
+    self:ShowThing(cell.Icon, thing.icon)
+    cell.Name.text, cell.Count.text = thing.name, thing.count and "×" .. thing.count or ""
+    cell.InUse.gameObject:SetActive(thing.id == Wardrobe.Worn(self.sort))
+    cell.Lock.gameObject:SetActive(thing.star == 0)
+    cell.Chosen.gameObject:SetActive(thing == chosen)
+    cell:OnPress(function() self:Choose(thing) end)
+  end)
+  for name, sort in pairs(WORN) do
+    self:ShowThing(self.m_comps[name].transform:Find("Icon"):GetComponent(Engine.Image), Wardrobe.Icon(sort, Wardrobe.Worn(sort)))
+  end
+  self:ShowCard(chosen)
+  LobbyStage.Dress(chosen)
+end
+
+function UIBagWindow:ShowCard(thing)
+  local card, comps = self.card, self.m_comps
+  comps.Card.gameObject:SetActive(thing ~= nil)
+  self.thing = thing
+  if not thing then return end
+  card.Title.text, card.About.text = thing.name, thing.says
+
+  local stars = {}
+  for i = 1, thing.stars or 0 do stars[i] = i <= thing.star and "star" or "star_open" end
+  self:Fill(comps.Stars, stars, function(cell, star) self:ShowThing(cell.Mark, star) end)
+
+  local isGear = thing.sort ~= Wardrobe.PROP
+  self:Fill(comps.Facts, isGear and Wardrobe.Facts(thing) or {}, function(cell, fact)
+    local name, now, more, most = table.unpack(fact)
+    cell.Label.text, cell.Value.text = name, ("%g"):format(now) .. (more ~= now and (" <color=#5fd0a0>%+g</color>"):format(more - now) or "")
+    cell.Now.transform.anchorMax = Engine.Vector2(math.min(1, math.min(now, more) / most), 1)
+    cell.More.transform.anchorMax = Engine.Vector2(math.min(1, math.max(now, more) / most), 1)
+  end)
+
+  local star, look
+  if isGear then star, look = Wardrobe.NextLook(thing) end
+  card.Next.text = look and NUMBERS[star] .. "星起，" .. look or Wardrobe.IsInBelt(thing) and "出海时挂在腰带上，按一下就用。" or ""
+  card.Raise.gameObject:SetActive(thing.price ~= nil)
+  if thing.price then
+    card.What.text = thing.star == 0 and "买下" or "升到" .. NUMBERS[thing.star + 1] .. "星"
+    card["Raise/Label"].text = Client.LuaUtil.GoldToString(thing.price, 3)
+  end
+  card.Take.gameObject:SetActive(isGear and thing.star > 0 and thing.id ~= Wardrobe.Worn(thing.sort))
+end
+
+function UIBagWindow:OnTake()
+  Wardrobe.Wear(self.thing.sort, self.thing.id)
+  Sound.Play("sound_ui_open")
+  self:Refresh()
+end
+
+function UIBagWindow:OnRaise()
+  local short = self.thing.price - Client.GDUtil.myPlayerNode:GetCurGoldNum()
+  if short > 0 then Client.LuaGlobalFunc.ShowTip("还差 " .. Client.LuaUtil.GoldToString(short, 3) .. " 金币")
+  else ZERER_HttpMediator.Buy(self.thing.sort, self.thing.id) end
+end
+
+-- A press on what he wears leads to its page.
+function UIBagWindow:OnHero() self.m_comps.Heroes.isOn = true end
+function UIBagWindow:OnBow() self.m_comps.Bows.isOn = true end
+function UIBagWindow:OnPet() self.m_comps.Pets.isOn = true end
+function UIBagWindow:OnBack() self:Hide() end

@@ -1,0 +1,50 @@
+-- The stall: props for gems, in the lobby and at the table. Gems themselves are the second page.
+
+class("UIShopWindow", Window)
+UIShopWindow.m_compsDes = "Close@Image, Props@Toggle, Gems@Toggle, Purse@Text, List@ScrollView"
+
+function UIShopWindow:Init()
+  self.m_comps.Props.onValueChanged:AddListener(function() self:Refresh() end)
+end
+
+function UIShopWindow:OnEnable()
+  Window.OnEnable(self)
+  self:Refresh()
+end
+
+local function goods()
+  local tables, all = Client.ZERER_Config.Get(), {}
+  for _, row in pairs(tables.shopInfo.values) do
+    local id = row.goods_id
+    all[#all + 1] = { id = id, name = tables.propInfo:GetPropName(id), says = tables.propInfo:GetPropDes(id), price = row.buy_price, count = row.buy_group_num }
+  end
+  return all
+end
+
+function UIShopWindow:Refresh(hasBought)
+  if hasBought then Sound.Play("sound_ui_level_up") end
+  local me = Client.GDUtil.myPlayerNode
+  self.gems = me:GetCurGemNum()
+  self:WriteAmount(self.m_comps.Purse, Client.LuaUtil.GoldToString(self.gems, 3))
+  self:Fill(self.m_comps.List, goods(), function(cell, good)
+    self:ShowThing(cell.Icon, "prop_" .. good.id)
+    local has = me:GetPropNum(good.id)
+    cell.Name.text, cell.Says.text = good.name, good.says
+    cell.Count.text = good.count > 1 and "×" .. good.count or ""
+    cell.Has.text = has > 0 and "有 " .. has or ""
+    cell["Buy/Label"].text = good.price
+    cell:OnPress(function() self:Buy(good) end, "Buy")
+  end)
+end
+
+-- At the table its server sells, and the answer changes gems and pack.
+function UIShopWindow:Buy(good)
+  if good.price > self.gems then Client.LuaGlobalFunc.ShowTip("还差 " .. good.price - self.gems .. " 颗宝石")
+  elseif Client.ZERER_GlobalData.IsLobby() then ZERER_HttpMediator.Buy(Wardrobe.PROP, good.id)
+  else Client.GDUtil.myPlayerNode:BuyProp(good.id, good.count, 0, 0) end
+end
+
+function UIShopWindow:Update()
+  local me = Client.GDUtil.myPlayerNode
+  if me and me:GetCurGemNum() ~= self.gems then self:Refresh() end
+end

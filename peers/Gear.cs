@@ -1,0 +1,50 @@
+namespace Peers;
+
+/// What a hunter sails out with. The numbers are those of the requests.
+public enum Sort { Prop, Hero, Bow, Pet }
+
+/// A hero, a bow or a pet of the client's tables: what it costs, and how it changes a hunt. Lists have an entry for each star.
+sealed record Gear(Sort Sort, int Id, int[] Costs, int[] Worth, int[] Life, int[] Heals, double[] Helps)
+{
+    public const int Hunter = 1, WoodenBow = 30000, Lizard = 1;
+
+    static readonly Lazy<Dictionary<(Sort, int), Gear>> all = new(() => Heroes().Concat(Bows()).Concat(Pets()).ToDictionary(gear => (gear.Sort, gear.Id)));
+
+    public static Gear? Of(Sort sort, int id) => all.Value.GetValueOrDefault((sort, id));
+
+    static IEnumerable<Gear> Heroes() => from row in Tables.Read("heroClientInfo") select new Gear(Sort.Hero, row.Int("heroId"), Costly(row), row.Ints("attack"), row.Ints("hp"), row.Ints("suckBlood"), []);
+    static IEnumerable<Gear> Bows() => from row in Tables.Read("weaponClientInfo") select new Gear(Sort.Bow, row.Int("weaponId"), Costly(row), row.Ints("attack"), row.Ints("hp"), row.Ints("suckBlood"), []);
+
+    /// Its help is what it does in a second, compared with the first one's.
+    static IEnumerable<Gear> Pets()
+    {
+        double first = 0;
+        foreach (var row in Tables.Read("petInfo"))
+        {
+            var helps = row.Ints("petPower").Zip(row.Ints("attackCD"), (power, rest) => (double)power / rest).ToArray();
+            if (first == 0) first = helps[0];
+            yield return new Gear(Sort.Pet, row.Int("petId"), [row.Int("unlockParam"), .. row.Ints("upStarPiece")], [], [], [], Array.ConvertAll(helps, help => help / first));
+        }
+    }
+
+    /// Costs are written "0-30000": a prop, and how many. Gold is prop 0.
+    static int[] Costly(Tables.Row row) => [Price(row["unlockCost"]), .. row["levelUpCost"].Split('|', StringSplitOptions.RemoveEmptyEntries).Select(Price)];
+    static int Price(string cost) => cost == "" ? 0 : int.Parse(cost.Split('-')[1]);
+}
+
+/// All of it together, at the stars that it has.
+sealed record Outfit(int Hero, int HeroStar, int Bow, int BowStar, int Pet, int PetStar)
+{
+    static double At(IReadOnlyList<double> list, int star, double otherwise) => list.Count == 0 ? otherwise : list[Math.Clamp(star - 1, 0, list.Count - 1)];
+    static int At(int[]? list, int star, int otherwise) => list is not { Length: > 0 } ? otherwise : list[Math.Clamp(star - 1, 0, list.Length - 1)];
+
+    Gear? HisHero => Gear.Of(Sort.Hero, Hero);
+    Gear? HisBow => Gear.Of(Sort.Bow, Bow);
+
+    public int Life => At(HisHero?.Life, HeroStar, 1000) + At(HisBow?.Life, BowStar, 0);
+    /// What each hit gives back of it.
+    public int Heals => At(HisHero?.Heals, HeroStar, 0) + At(HisBow?.Heals, BowStar, 0);
+    /// What his arrows are worth.
+    public double Worth => At(HisHero?.Worth, HeroStar, 100) * At(HisBow?.Worth, BowStar, 100) / 10_000.0;
+    public double PetHelps => At(Gear.Of(Sort.Pet, Pet)?.Helps ?? [], PetStar, 0);
+}
