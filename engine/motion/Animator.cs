@@ -173,7 +173,7 @@ public sealed class Animator : Component
             request = null;
             Begin(graph!.Find(wanted.State)!, wanted.Fade, wanted.Time);
         }
-        else if (next is null && current is not null) FollowTransition();
+        else if (request is null && next is null && current is not null) FollowTransition();       // what was asked for comes first
 
         if (current is { } now) Tell(now, Moment.Update);
         if (next is { } coming) Tell(coming, Moment.Update);

@@ -2,7 +2,7 @@
 
 class("UIBattleWindow", Window)
 UIBattleWindow.m_compsDes = "PlayerName@Text, Life@RectTransform, Gold@Text, GoldIcon@RectTransform, Gems@Text, Settings@Image, Back@Image, " ..
-  "Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text"
+  "Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text, Energy@RectTransform, EnergyLeft@RectTransform"
 
 local COUNTS = 0.5                    -- seconds from the old gold to the new
 local FIRST_COIN = 1.3                -- seconds until the first coin of a kill has flown to him
@@ -122,6 +122,24 @@ function UIBattleWindow:playerOnHurt(what)
   local wound = self.m_comps.Wound.gameObject
   wound:SetActive(false)
   wound:SetActive(true)
+end
+
+-- A great catch has made a giant of him, for a while.
+function UIBattleWindow:showHBREnergy(notice)
+  self.energy = notice.uiEnergyFull
+  self.m_comps.Energy.gameObject:SetActive(true)
+  LocalBattle.Announce("巨人之力！现在箭箭都更狠")
+end
+
+function UIBattleWindow:hbrEnergyUpdate(notice)
+  if self.energy then self.m_comps.EnergyLeft.anchorMax = Engine.Vector2(notice.uiEnergy / self.energy, 1) end
+end
+
+function UIBattleWindow:hideHBREnergy()
+  self.energy = nil
+  self.m_comps.Energy.gameObject:SetActive(false)
+  local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
+  if hunter then hunter:RemoveHBREffect() end                       -- the client sees to the others
 end
 
 function UIBattleWindow:playerLevelUp(what)
