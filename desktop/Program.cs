@@ -2,20 +2,22 @@ using System.Runtime.InteropServices;
 using Desktop;
 
 // Picks a display and starts the loop. `--shot FILE` writes a picture of the first panel and ends; `--units` opens the
-// model viewer.
+// model viewer; `--install FOLDER` brings the game there from the content server and starts it.
 Shot? shot = args is ["--shot", var file] ? new Shot(file) : null;
 try
 {
-    bool viewer = args is ["--units"];
-    if (args.Length > 0 && shot is null && !viewer) throw new ArgumentException("usage: play [--shot FILE | --units]");
-    if (Lacking() is { } folder)
+    bool viewer = args is ["--units"], installer = args is ["--install"] or ["--install", _];
+    if (args.Length > 0 && shot is null && !viewer && !installer) throw new ArgumentException("usage: play [--shot FILE | --units | --install [FOLDER]]");
+    if (Lacking(installer) is { } folder)
         throw new IOException($"游戏文件不完整，缺少 {folder}。请重新下载整个游戏文件夹。(In the project, ./play or `dotnet run --project desktop` packs the content.)");
+    BuiltIn.ReadAhead();
     var window = OpenWindow();
     using var world = new World(window);
     if (shot is null) Sounds.Current.Open();
     Util.SetResolutionForPC();
     window.Show();
-    Game.Start();
+    if (installer) Game.Install(args.ElementAtOrDefault(1));
+    else Game.Start();
 
     // Ctrl+C and a machine that shuts down end the client like its window: what is to be kept is written. A second one ends it at once.
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
@@ -52,8 +54,9 @@ catch (Exception e)
     return 1;
 }
 
-// What is packed lies beside the program.
-static string? Lacking() => new[] { Folders.Resources, Folders.Shipped }.FirstOrDefault(folder => !Directory.Exists(folder));
+// What is packed lies beside the program; the installer travels without the packages.
+static string? Lacking(bool installer) =>
+    !Directory.Exists(Folders.Resources) ? Folders.Resources : !installer && !Directory.Exists(Folders.Shipped) ? Folders.Shipped : null;
 
 // Players start the game without a console to read.
 static void Tell(string text)

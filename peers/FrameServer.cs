@@ -65,6 +65,13 @@ public class FrameServer : IDisposable
     /// Whoever is there now must come again.
     public void DropAll() { lock (clients) clients.ForEach(c => c.Drop()); }
 
+    public void SendAll(byte[] body)
+    {
+        Client[] all;
+        lock (clients) all = [.. clients];
+        foreach (var client in all) client.Send(body);
+    }
+
     public sealed class Client(TcpClient tcp)
     {
         readonly NetworkStream stream = Stream(tcp);

@@ -14,11 +14,13 @@ using var content = new ContentServer(folder, port);
 var bank = new Bank(100_000);
 using var web = new WebServer(port + 1) { Reply = bank.Answer };
 using var game = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Robots = 4 }, port + 10);
+using var cascade = new CascadeServer(bank, port + 20);
 Console.WriteLine($"""
     content  {content.Url}  ({Path.GetFullPath(folder)})
     web      {web.Url}
     room     127.0.0.1:{game.Port}
     battle   127.0.0.1:{game.Battle.Port}
+    cascade  127.0.0.1:{cascade.Port}
     Ctrl+C ends them.
     """);
 var end = new ManualResetEventSlim();

@@ -66,6 +66,7 @@ public sealed class WebServer(int port = 0) : WebPeer(port)
         "sdk/queryAccount.do" => """{"userName":"guest","openId":"1","regType":"0","channelId":"0","identityType":"1","age":"30","allowonlineMinute":"600","channelUserInfo":{"channelUserId":"1"}}""",
         "sdk/getOrderInfo.do" => $$"""ok_{"appOrderNo":"1","notifyUrl":"{{Url}}","returnUrl":"{{Url}}"}""",
         "data/appPayNew.do" => "ok_1_qrcode_x",
+        "client.html" => """<!doctype html><meta charset="utf-8"><title>深海猎场</title><h1>深海猎场</h1><p>运行 <code>desktop --install 文件夹</code>，就能更新到最新版本。</p>""",
         "data/getTestRpgBundleInfo.do" => """{"res":0,"bundleKey":"test","userToken":"token","error":""}""",
         _ => null,
     };

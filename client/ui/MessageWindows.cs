@@ -14,7 +14,7 @@ public sealed class UICommonMsgWindow : UISingletonPanel<UICommonMsgWindow>
     public void ShowMsgInfo(string msg)
     {
         Show();
-        if (canvas is { } sheet) (sheet.worldCamera, sheet.sortingOrder) = (null, 10000);         // an overlay, above every camera
+        MessageTexts.LiftOverAll(this);
         MessageTexts.Write(textTitle, textMsg, msg);
     }
 
@@ -46,17 +46,16 @@ public sealed class UICommonMsgWindow : UISingletonPanel<UICommonMsgWindow>
         if (backToLogin) window.needBackLobby = true;
         window.ShowMsgInfo(text);
     }
-
-    /// While a loading screen waits for the network.
-    internal static void ShowNetworkLost(bool on)
-    {
-        if (on) ShowFailure("检查网络情况后重试", false);
-        else if (CheckIsInstantiate()) GetInstance()!.Hide();
-    }
 }
 
 static class MessageTexts
 {
+    /// An overlay, above every camera, and so over the loading window.
+    public static void LiftOverAll(UIBasePanel panel)
+    {
+        if (panel.canvas is { } sheet) (sheet.worldCamera, sheet.sortingOrder) = (null, 10000);
+    }
+
     public static void Write(Text? title, Text? message, string msg)
     {
         if (message != null)

@@ -40,7 +40,7 @@ public sealed partial class UIManager : SingletonObject<UIManager>
         base.RegisterInstance();
         HttpUtil.ShowWait = UICommonHttpMsgWaitWindow.Switch;
         HttpDispatcher.ShowFailure = UICommonMsgWindow.ShowFailure;
-        AssetListDwnloader.ShowNetworkMessage = UICommonMsgWindow.ShowNetworkLost;
+        AssetListDwnloader.ShowNetworkMessage = ZERER_UICommonMsgWindow.SwitchNetworkLost;
     }
 
     // ---- who is there

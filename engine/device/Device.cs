@@ -40,6 +40,22 @@ public static class Device
     public static Func<string> ReadClipboard { get; set; } = () => ownClipboard;
     public static Action<string> WriteClipboard { get; set; } = text => ownClipboard = text;
 
+    /// Shows a page in the system's browser. The system would start programs and open files by the same call, so only
+    /// addresses on the web get there.
+    public static void OpenPage(string address)
+    {
+        if (OwnFiles.IsWeb(address) && Uri.TryCreate(address, UriKind.Absolute, out var page)) ShowPage(page.AbsoluteUri);
+        else Log.Error($"'{address}' is no page on the web");
+    }
+
+    [NotForScripts] public static Action<string> ShowPage { get; set; } = ShowInBrowser;
+
+    static void ShowInBrowser(string address)
+    {
+        try { System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo(address) { UseShellExecute = true })?.Dispose(); }
+        catch (Exception e) { Log.Error($"there is no browser for {address}: {e.Message}"); }
+    }
+
     /// The same at every start of one installation, different on every other; tells nothing of the machine.
     public static string UniqueId
     {
@@ -68,6 +84,7 @@ public static class Device
         id = null;
         safeArea = null;
         ownClipboard = "";
+        ShowPage = ShowInBrowser;
         ReadClipboard = () => ownClipboard;
         WriteClipboard = text => ownClipboard = text;
         NetworkProbe = NetworkInterface.GetIsNetworkAvailable;

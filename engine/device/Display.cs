@@ -10,6 +10,8 @@ public abstract class Display : IDisposable
     public virtual float PixelScale => 1;
     public virtual int RefreshRate => 60;
     public virtual bool Focused => true;
+    /// What the window's frame says.
+    public virtual string Title { get; set; } = "";
     /// No screen saver while the client runs.
     public virtual bool KeepAwake { get; set; }
     /// The player wants to leave; the loop decides what follows.

@@ -10,7 +10,7 @@ namespace Engine;
 public sealed unsafe class SdlWindow : Display
 {
     readonly SDL_FingerID[] fingers = new SDL_FingerID[10];
-    readonly string title;
+    string title;
     bool hidden;
     SDL_Window* window;
     SDL_WindowID id;
@@ -87,6 +87,12 @@ public sealed unsafe class SdlWindow : Display
 
     /// For who has no console to read: a box with the reason why there is no window.
     public static void Tell(string title, string text) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+
+    public override string Title
+    {
+        get => title;
+        set => SDL_SetWindowTitle(window, title = value);
+    }
 
     public override bool KeepAwake
     {

@@ -66,6 +66,8 @@ public sealed class WebRequest : IWait, IDisposable
     public int Status { get; private set; }
     /// Why it failed; null while it runs and after success.
     public string? Error { get; private set; }
+    /// What went wrong on this machine or on the way, for who has to tell them apart.
+    public Exception? Fault { get; private set; }
 
     public long ReceivedBytes => Volatile.Read(ref received);
     /// 0 to 1; stays 0 while the length is unknown.
@@ -126,6 +128,7 @@ public sealed class WebRequest : IWait, IDisposable
         }
         catch (Exception e)
         {
+            Fault = e;
             Fail(WebResult.NetworkError, e.InnerException is { } inner ? $"{e.Message} ({inner.Message})" : e.Message);
         }
         done = true;

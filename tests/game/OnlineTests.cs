@@ -14,7 +14,7 @@ public class OnlineTests
 
         server.Requests.Clear();
         Walk();
-        Assert.All(server.Requests, path => Assert.EndsWith("FileSystemMd5.dorv", path));
+        Assert.All(server.Requests, path => Assert.True(path.EndsWith("FileSystemMd5.dorv") || path.EndsWith("/version.dorv"), path));
         Directory.Delete(user, recursive: true);
 
         void Walk()
@@ -36,11 +36,11 @@ public class OnlineTests
         fetch.PreloadAsset("ZERER_Lobby_zerin");
         Assert.NotEmpty(fetch.mABCacheInfoList);
         fetch.DwnloadStart();
-        game.Until(() => ((IWait)fetch).KeepWaiting && UICommonMsgWindow.CheckIsActive(), "the message");
+        game.Until(() => ((IWait)fetch).KeepWaiting && ZERER_UICommonMsgWindow.CheckIsActive(), "the message");
         Assert.True(fetch.isNetworkLost);
         server.Heal();
         game.Until(() => !((IWait)fetch).KeepWaiting, "the packages");
-        game.Until(() => !UICommonMsgWindow.CheckIsActive(), "the message to go");
+        game.Until(() => !ZERER_UICommonMsgWindow.CheckIsActive(), "the message to go");
         Assert.All(fetch.mABCacheInfoList, info => Assert.True(info.IsABExistInDisk()));
     }
 

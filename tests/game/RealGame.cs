@@ -11,7 +11,7 @@ sealed class RealGame : IDisposable
     {
         string folder = Path.Combine(AppContext.BaseDirectory, "packed");
         var result = Packer.Run(Path.Combine(Root(), "content"), folder);
-        Assert.Empty(result.Problems);
+        Assert.True(result.Problems.Count == 0, "the content has mistakes:\n" + string.Join('\n', result.Problems));
         return folder;
     });
 
@@ -40,7 +40,10 @@ sealed class RealGame : IDisposable
     public TestWorld World { get; }
 
     /// What a content server serves.
-    public static string Served => Path.Combine(packed.Value, "server");
+    public static string Served => Path.Combine(Packed, "server");
+
+    /// The client as it ships, without the program.
+    public static string Packed => packed.Value;
 
     public static string Root([CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../.."));
 
@@ -68,14 +71,17 @@ sealed class RealGame : IDisposable
         weights.Add((World.World.FindComponents<Transform>(true).Count, GC.GetTotalMemory(true)));
     }
 
-    /// The first rounds fill what stays. Later ones come and go by megabytes, so the lightest ones are compared.
+    /// The first rounds fill what stays. Pools and what was loaded make single ones heavier or lighter by megabytes, so the middle ones
+    /// of both halves are compared: what stays behind stays in every later round.
     public void AssertNothingWasLeftBehind()
     {
         var rounds = weights.Skip(2).ToArray();
         Assert.Single(rounds.Select(w => w.Objects).Distinct());
         int half = rounds.Length / 2;
-        long grown = rounds[half..].Min(w => w.Bytes) - rounds[..half].Min(w => w.Bytes);
+        long grown = Middle(rounds[half..]) - Middle(rounds[..half]);
         Assert.True(grown < 1_000_000, "bytes by rounds: " + string.Join(' ', weights.Select(w => w.Bytes)));
+
+        static long Middle((int, long Bytes)[] rounds) => rounds.Select(w => w.Bytes).Order().ElementAt(rounds.Length / 2);
     }
 
     internal static object? Ask(string lua) => LuaManager.Need().LuaEnv.Load("return " + lua, "test").CallWith();

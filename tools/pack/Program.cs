@@ -3,6 +3,8 @@ using Pack;
 
 // pack [content] [out] [served]: turns what people write into what the client loads, and into what a content server has for
 // it. Says what is wrong, by file and line.
+// pack --release PUBLISHED [served]: lays a published client on a content server, from where `desktop --install` gets it.
+if (args is ["--release", var published, ..]) return Release.Run(published, args.ElementAtOrDefault(2) ?? "desktop/bin/server");
 string content = args.ElementAtOrDefault(0) ?? "content", output = args.ElementAtOrDefault(1) ?? "out";
 if (!Directory.Exists(content))
 {

@@ -12,11 +12,33 @@ function own.quitGame(where)
   if where[0] == TO_LOGIN then Client.ResLoader.LoadLogin() else Client.LorqRpgConnect.RpgExit() end
 end
 
--- The player keeps his place: he logs in anew and sits down again, and the battle's connection follows.
+-- The way back to the table is covered: what stands behind it is no longer true.
+local function cover(text, percent)
+  local panel = Client.ZERER_UILoadPanel.GetInstance()
+  if not panel:IsVisible() then
+    local row, tips = Client.ZERER_Config.Get().loadingTips:FindByRoomId(Client.LorqRpgConnect.ROOM_TYPE), {}
+    for tip in (row and row.tips or ""):gmatch("[^|]+") do tips[#tips + 1] = tip end
+    panel:Show(tips)
+  end
+  panel:OnLoadPercent(text, percent)
+end
+
+-- Nothing is covered any more.
+function ZERER_GameLogicMediator.BackAtTable()
+  if Client.ZERER_UILoadPanel.CheckIsActive() then Client.ZERER_UILoadPanel.GetInstance():Hide() end
+end
+
+-- The player keeps his place: he logs in anew and sits down again, and the battle's connection follows. A battle that lets
+-- nobody in is not tried for ever.
 function ZERER_GameLogicMediator.Reconnect()
   if waiting then return end
+  if lost >= TRIES then
+    ZERER_GameLogicMediator.BackAtTable()
+    Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageExit("猎场暂时进不去，请稍后再来。", 5)
+    return
+  end
   waiting, lost = true, lost + 1
-  Client.LuaGlobalFunc.ShowTip("连接断了，正在重连……")
+  cover("连接断了，正在重连……", lost / TRIES / 2)
   Client.TimerManager.Get():AddEvent(function()
     waiting = false
     local room = Client.GDUtil.globalParams
@@ -25,7 +47,17 @@ function ZERER_GameLogicMediator.Reconnect()
 end
 
 own.socketNotLink = ZERER_GameLogicMediator.Reconnect
-function own.userSitDownSuccess() lost, seated = 0, true end
+
+function own.userSitDownSuccess()
+  seated = true
+  if Client.ZERER_UILoadPanel.CheckIsActive() then cover("正在回到座位……", 0.8) end
+end
+
+-- The battle has let him in.
+function ZERER_GameLogicMediator.Arrived()
+  lost = 0
+  ZERER_GameLogicMediator.BackAtTable()
+end
 
 -- Who gets no seat can only go back.
 function own.userSitDownError(why) Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageExitToLogin(why) end

@@ -14,7 +14,10 @@ function LoginPanel:Init()
 end
 
 function LoginPanel:OnEnter()
-  if Client.HttpUtil.IsWaiting then return end
+  if not Client.HttpUtil.IsWaiting then Agreement.Ask(function() self:LogIn() end) end
+end
+
+function LoginPanel:LogIn()
   local name, password = self.m_comps.Account.text, self.m_comps.Password.text
   ZERER_HttpMediator.Login(name, password, function()
     local accounts = Client.AccountDBManager.Get()
@@ -26,9 +29,17 @@ end
 
 -- The hunt, without a server.
 function LoginPanel:OnGuide()
-  Client.ZERER_GlobalData.newPlayerScenes = 1
-  Client.LorqRpgConnect.ROOM_TYPE = 84
-  Client.ResLoader.LoadBattleGuide()
+  Agreement.Ask(function()
+    Client.ZERER_GlobalData.newPlayerScenes = 1
+    Client.LorqRpgConnect.ROOM_TYPE = 84
+    Client.ResLoader.LoadBattleGuide()
+  end)
+end
+
+-- A developer taps the version, again and again.
+function LoginPanel:OnVersion()
+  self.taps = (self.taps or 0) + 1
+  if self.taps % 5 == 0 and Client.ZERER_UILoginDebugWindow.CanBeUnlocked() then Client.ZERER_UILoginDebugWindow.GetInstance():Show() end
 end
 
 function LoginPanel:OnSettings() Windows.Show(UICommonSettingWindow) end

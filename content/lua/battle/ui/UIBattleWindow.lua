@@ -23,7 +23,8 @@ function UIBattleWindow:OnDisable() end
 function UIBattleWindow:Update()
   local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
   if not me then return end
-  self:CountGold(self:GoldThatHasArrived(me:GetUIGoldCount()))
+  local paysWithEnergy = Client.GDUtil.globalParams:IsPowerRoom()
+  self:CountGold(self:GoldThatHasArrived(paysWithEnergy and me:GetUIEnergyCount() or me:GetUIGoldCount()))
 
   local gems, bet, auto = me:GetCurGemNum(), me:GetMyBet(), me:bAutoFire()
   if gems ~= self.gems then
@@ -85,13 +86,14 @@ local function isMine(seat) return seat == Client.GDUtil.myPlay.m_iTableNumExtra
 
 -- His coins fly: the gold that was held back may be counted.
 function UIBattleWindow:addUIMoney(info)
-  if not isMine(info.iPos) then return end
+  if not isMine(info.iPos) or info.iMonsterType == 0 then return end       -- 0: a refused shot, given back
   local me = Client.GDUtil.myPlayerNode
   local kind = Client.ZERER_Config.Get().monsterInfo:FindMonsterInfo(info.iMonsterType)
   self.coins = not kind or not kind:IsBossMonster()                  -- a boss's have arrived by now
   local why = kind and kind.isBombMonster == 1 and HELD_BY_SHOW or HELD_BACK
-  local held = me:FindPendingGoldInfo(why)
+  local held, energy = me:FindPendingGoldInfo(why), me:FindPendingEnergyInfo(why)
   if held then me:CancelPendingGold(held.goldCount, why) end
+  if energy then me:CancelPendingEnergy(energy.energyCount, why) end
 end
 
 -- At the table: who has just come ashore. The first seconds are the best.
