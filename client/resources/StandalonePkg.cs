@@ -124,7 +124,11 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
     IEnumerator CoCheckUpdate()
     {
         mUpdateInfoList.Clear();
-        yield return CoInTurn(mPkgInfoList.values, row => row.isInPlace = PlaceOf(row) is { } place && Util.GetFileMd5FromStream(place) == row.md5);
+        yield return CoInTurn(mPkgInfoList.values, row =>
+        {
+            row.isInPlace = PlaceOf(row) is { } place && Util.GetFileMd5FromStream(place) == row.md5;
+            if (row.isInPlace) InstalledFiles.TakeBack(PlaceOf(row)!);
+        });
         mUpdateInfoList.AddRange(mPkgInfoList.values.Where(row => !row.isInPlace));
     }
 
