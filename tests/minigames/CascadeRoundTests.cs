@@ -57,9 +57,9 @@ public class CascadeRoundTests
             }
             EngineObject.Destroy(scene.Root);
             EngineObject.Destroy(scene.Tools.gameObject);
-            Run(5);                                                             // the longest sound ends
+            Run(2);
+            game.World.Until(() => !Sounds.Current.Playing.Any(sound => sound.audioID.StartsWith("moxa")), "silence");
             Assert.Equal(objects ??= Count(), Count());
-            Assert.DoesNotContain(Sounds.Current.Playing, sound => sound.audioID.StartsWith("moxa"));
         }
         Assert.True(game.Errors == "", game.Errors);
 
