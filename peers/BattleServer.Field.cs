@@ -18,6 +18,8 @@ public sealed partial class BattleServer
 
     public int MonsterCount { get { lock (table) return monsters.Count; } }
 
+    public bool Has(int id, int sub) { lock (table) return monsters.ContainsKey((id, sub)); }
+
     int Somewhere() => random.Next(-rules.Reach * 100, rules.Reach * 100);
 
     /// The id of the new monster.

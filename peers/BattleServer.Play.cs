@@ -164,7 +164,7 @@ public sealed partial class BattleServer
         foreach (var monster in targets)
         {
             bool falls = false;
-            double worth = rules.PaysBack * player.Outfit.Worth * monster.Worth(monster.Kind.Explodes ? CrowdAround(monster) : 0), left = hits;
+            double worth = rules.PaysBack * player.Outfit.Worth * (player.Giant > 0 ? GiantWorth : 1) * monster.Worth(monster.Kind.Explodes ? CrowdAround(monster) : 0), left = hits;
             for (; left > 0 && !falls; left--)
                 if (left >= 1 || random.NextDouble() < left) falls = monster.Hoard.Tear(player.User, bet, worth, luck);
             if (left > 0) luck.Owe(player.User, left * bet * rules.PaysBack);
@@ -197,6 +197,7 @@ public sealed partial class BattleServer
         foreach (var share in shares)
             foreach (var (user, gold) in share) bank.Of(user).Catch(gold, Today);
         Count(shares);
+        Grow(killer, dead);
         foreach (var player in seats)
         {
             if (player?.Client is not { } client) continue;

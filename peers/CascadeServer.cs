@@ -50,6 +50,12 @@ public sealed class CascadeServer : MiniGameServer
         base.Dispose();
     }
 
+    /// For who wants to begin further down.
+    public void Put(int user, int level, int ores)
+    {
+        lock (players) players[user] = new Player { Level = level, Ores = ores };
+    }
+
     // ---- login
 
     protected override void Welcome(FrameServer.Client client, int user)

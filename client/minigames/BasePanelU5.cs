@@ -86,7 +86,7 @@ public abstract class BasePanelU5 : Component
     }
 
     /// The panel may be switched off as a whole; what is switched off inside it stays unbound.
-    void Bind()
+    internal void Bind()
     {
         m_arrComponents = [.. gameObject.GetComponentsInChildren<Component>()];
         foreach (var field in GetType().GetFields(BindingFlags.Public | BindingFlags.Instance))

@@ -35,9 +35,12 @@ public partial class MOXA_GameView
 
     // ---- the start
 
+    /// Neither a round nor the way to the next level stands before it.
+    internal bool IsFree => btn_start.isEnabled && !Node.m_bPlaying && !m_bBoxDue;
+
     public void OnBtnStart()
     {
-        if (!btn_start.isEnabled || Node.m_bPlaying || m_bBoxDue || MOXA_Define.GetSysTime() - Node.m_iBeginTime < Rest) return;
+        if (!IsFree || MOXA_Define.GetSysTime() - Node.m_iBeginTime < Rest) return;
         int bet = m_scrpBetMoneyList.GetBetPoint();
         if (Node.m_bGuaJi) Node.m_iGuanJiBetPoint = bet;
         if (Node.m_iMoney < bet && Node.m_iFreeSpinCount <= 0)
@@ -296,7 +299,7 @@ public partial class MOXA_GameView
         m_dlgResult.ShowResult(new()
         {
             fDelayTime = .6f, iAllWinMoney = Node.m_iAllWinMoney, iAllWinTimes = Node.m_iAllWinTimes, ptSelfMoney = money_num.transform.Position,
-            callBackMoneyFly = () => SetMoneyNum(Node.m_iMoney, 3), callBackEnd = OnGameEnd,
+            callBackMoneyFly = () => SetMoneyNum(Node.m_iMoney, m_dlgResult.TimeLeft), callBackEnd = OnGameEnd,
         });
     }
 
@@ -313,7 +316,7 @@ public partial class MOXA_GameView
     }
 
     /// Panels about free spins give it back when they close.
-    void PauseAuto()
+    internal void PauseAuto()
     {
         Node.bPlayerCurGuaJi = Node.m_bGuaJi;
         OnBtnCancleGua();
@@ -361,6 +364,14 @@ public partial class MOXA_GameView
             OnPassAll();
         }
         else MOXA_AnimChangeLV.Show(Around, CallBackAnimChangeLvClosed, CallBackAnimChangeLvEnd);
+    }
+
+    /// A new login knows better how things stand.
+    void ForgetRound()
+    {
+        MOXA_AnimChangeLV.Stop();
+        m_next = null;
+        m_bBoxDue = m_bSpinsToTell = false;
     }
 
     void OnPassAll()

@@ -8,7 +8,7 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
     const int Bet = 1000, Ores = 14;
     /// Half of the spotlight, and the start button with the room it needs, in the game's units.
     static readonly Vector2 HalfLight = new(158, 60), Button = new(190, 78);
-    const float GameLines = 720, TipAbove = 120;
+    const float TipAbove = 120;
 
     /// What a cluster of 4 to 15 stones of the first type pays; each further type pays twice as much.
     static readonly int[] base4To15 = [1, 2, 10, 50, 100, 200, 400, 600, 1000, 2000, 5000, 10000];
@@ -27,9 +27,9 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
     [NotAuthored] public Image imgGuideBG = null!;
     [NotAuthored] public GameObject _tips = null!, guideObj = null!;
     [NotAuthored] public RectTransform goldObj = null!;
+    /// What else the overlay says, laid out like the game.
+    Transform _words = null!;
     [NotAuthored] public ZERER_newPlayerRoomKVTRInfoItem? info;
-
-    (int, int) screen;
 
     static MOXA_GamePlayerNode Node => MOXA_GamePlayerNode.GetInstance()!;
     static MOXA_GameView View => MOXA_GameView.GetInstance()!;
@@ -130,6 +130,7 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
         _uiCamera.Stack.Add(_guideCamera);
         imgGuideBG = Part("Canvas/guide/img_mask_guide").GetComponent<Image>()!;
         _tips = Part("Canvas/guide/tip").gameObject;
+        _words = Part("Canvas/guide/words");
         guideObj = Part("Canvas/guide").gameObject;
         guideObj.SetActive(false);
         goldObj = (RectTransform)Part("Canvas/goldpos");
@@ -207,9 +208,11 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
 
     public void ChangPos(RectTransform rectTo)
     {
+        // On small windows the overlay shrinks with the button; from 1080 lines on its units are pixels.
+        float pixels = Math.Min(1, Display.Height / 1080f), zoom = Display.Height / (2 * _uiCamera.orthographicSize) / pixels;
+        if (imgGuideBG.canvas is { } sheet) sheet.Root.scaleFactor = pixels;
         var center = OnOverlay(View.btn_start.transform.Position, rectTo);
-        int f = Math.Max(1, Display.Height / 1080);
-        var half = Vector2.Max(HalfLight * f, Button / 2 * (Display.Height / GameLines));
+        var half = Vector2.Max(HalfLight * Math.Max(1, Display.Height / 1080), Button / 2 * zoom);
         if (imgGuideBG.material is { } hole)
         {
             hole.SetVector("_Center", new(center, 0, 0));
@@ -217,12 +220,12 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
             hole.SetFloat("_SliderY", half.Y);
         }
         _tips.transform.LocalPosition = new(center.X, center.Y + TipAbove, 0);
+        _tips.transform.LocalScale = _words.LocalScale = new(zoom);
     }
 
     public void ToUGUIPos()
     {
         goldObj.LocalPosition += new Vector3(OnOverlay(View.money_icon.transform.Position, goldObj), 0);
-        screen = (Display.Width, Display.Height);
     }
 
     /// Where a point of the game lies on the overlay, which has a camera of its own.
@@ -235,12 +238,12 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
 
     static Display Display => World.Current.Display;
 
-    /// The window has another size: what was laid over the game moves with it.
+    /// The light stays on the button while cameras find their places and windows their sizes.
     public override void OnLateFrame()
     {
-        if (_guideObj == null || screen == (Display.Width, Display.Height)) return;
+        if (guideObj == null || !guideObj.ActiveSelf) return;
         ToUGUIPos();
-        if (guideObj.ActiveSelf) ChangPos(imgGuideBG.rectTransform);
+        ChangPos(imgGuideBG.rectTransform);
     }
 
     // ---- for the scripts and the small panels

@@ -19,6 +19,8 @@ public sealed class MOXA_Result : Component
     }
 
     const int Coins = 20;
+    /// From the first coin in the air to the end.
+    const float Shower = 2.5f;
 
     [NotAuthored] public MOXA_ResultInfo m_resultInfo = new();
     [NotAuthored] public int m_iGradeLv;
@@ -29,8 +31,12 @@ public sealed class MOXA_Result : Component
     [NotAuthored] public GameObject? m_animMoney;
 
     readonly List<GameObject> flying = [];
+    AlphaTween? dusk;
 
     GameObject? Effect => m_objEffect[m_iGradeLv].Live;
+
+    /// While coins fly: how long until the end is told.
+    internal float TimeLeft => m_iState == 50 ? Shower - m_fTime : 0;
 
     public override void OnCreate()
     {
@@ -40,6 +46,11 @@ public sealed class MOXA_Result : Component
             var effect = TransforUtil.GetBone(names[i], transform, false)?.gameObject;
             if (effect != null) effect.Require<ActManager>();
             m_objEffect[i] = effect;
+        }
+        if (TransforUtil.GetBone("Dusk", transform, false) is { } shade)
+        {
+            dusk = AlphaTween.On(shade.gameObject);
+            (dusk.from, dusk.to, dusk.duration) = (0, 1, .4f);
         }
         HideEffects();
     }
@@ -68,11 +79,19 @@ public sealed class MOXA_Result : Component
     {
         gameObject.SetActive(true);
         HideEffects();
+        Darken();
         m_resultInfo = resultInfo;
         m_iGradeLv = Grade(resultInfo.iAllWinTimes);
         if (Effect is { } effect && TransforUtil.GetBone("num", effect.transform, false)?.GetComponent<UILabel>() is { } sum)
             sum.text = (resultInfo.iAllWinMoney * ZERER_GlobalData.CLIENT_BET).ToString(CultureInfo.InvariantCulture);
         (m_iState, m_fTime) = (1, 0);
+    }
+
+    void Darken()
+    {
+        if (dusk == null) return;
+        dusk.PlayForward();
+        dusk.ResetToBeginning();
     }
 
     internal static int Grade(int times) => times < 400 ? 0 : times < 1000 ? 1 : 2;
@@ -91,7 +110,7 @@ public sealed class MOXA_Result : Component
                 ThrowCoins();
                 (m_iState, m_fTime) = (50, 0);
                 break;
-            case 50: WaitFor(2.5f, 60); break;
+            case 50: WaitFor(Shower, 60); break;
             case 60:
                 m_iState = 0;
                 Close();
@@ -164,6 +183,7 @@ public sealed class MOXA_Result : Component
             gameObject.SetActive(false);
             return;
         }
+        if (dusk != null) dusk.PlayReverse();
         var moves = effect.Require<ActManager>();
         moves.RemoveAllAction();
         moves.AddToSequnce(

@@ -68,10 +68,13 @@ public static class MOXA_Sound
         }
     }
 
+    /// What was asked for ahead: the next visit must not hear it.
+    internal static void Forget() => m_listDelay.Clear();
+
     [ResetStatics]
     static void Reset()
     {
         m_gMapSoundName.Clear();
-        m_listDelay.Clear();
+        Forget();
     }
 }

@@ -10,6 +10,8 @@ public partial class MOXA_StoneLogic
     const int AnchorDepth = 40, WheelDepth = 80, LandedDepth = 20;
     const string Gathering = "chanrao";
 
+    static readonly Vector3 SizeOfPlace = new(.5f, .5f, 1);
+
     string KillBomb => $"eff_stonebaozha{m_iCurLevel}_prefab";
     string StoneBomb(int type) => $"eff_baoshi{(m_iCurLevel > 1 ? 2 : 1)}_{type}_prefab";
 
@@ -146,7 +148,7 @@ public partial class MOXA_StoneLogic
     {
         var stones = m_dispeFreeSpin.vcStones;
         var places = m_freeSpin.GetPlayList(stones.Count);
-        for (var i = 0; i < places.Count; i++) Fly(stones[i], places[i].transform.LocalPosition, WheelDepth);
+        for (var i = 0; i < places.Count; i++) Fly(stones[i], places[i].transform.LocalPosition, WheelDepth, new ActScaleTo(FlightTime, SizeOfPlace));
         if (places.Count > 0) LockFlight(TIME.TM_FREE_SPIN_END);
         else CallBackFreeSpinAnimEnd();
     }
@@ -167,6 +169,7 @@ public partial class MOXA_StoneLogic
     void GatherIcons()
     {
         SoundManager.Get()?.PlayAudioItem("MOXE_FreeSpinEff");
+        if (m_listener is MOXA_GameView view) view.PauseAuto();
         var open = m_freeSpin.GetOpenFreeSpinList();
         var first = open[0].transform.LocalPosition;
         if (m_freeSpin.eff_endPos != null) m_freeSpin.eff_endPos.transform.LocalPosition = new(first.X + open.Count * .5f * IconSize, first.Y, 0);
@@ -190,5 +193,6 @@ public partial class MOXA_StoneLogic
         yield return new WaitSeconds(IconsGone);
         m_freeSpin.SetAllItemClose();
         yield return new WaitSeconds(BeforePanel);
+        if (m_listener is MOXA_GameView) MOXA_FreeSpinStartPanel.GetInstance()?.Display();
     }
 }

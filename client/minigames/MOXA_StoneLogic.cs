@@ -53,6 +53,7 @@ public partial class MOXA_StoneLogic : Component, IGCTimerEvent
 
     public override void OnCreate() => _ = Timer;
     public override void OnFrame() => bursts?.OnFrame();
+    public override void OnDestroy() => MOXA_Sound.Forget();
 
     public void Init(MOXA_WdtStone scriptStone, MOXA_WdtOre scriptwdtOre, MOXA_FreeSpins freespin)
     {
@@ -87,6 +88,7 @@ public partial class MOXA_StoneLogic : Component, IGCTimerEvent
 
     void Stop()
     {
+        MOXA_Sound.Forget();
         m_iState = STATE.ST_STOP;
         m_bLockStep = false;
         m_vcDispeLines.Clear();

@@ -11,7 +11,7 @@ sealed class RealGame : IDisposable
     {
         string folder = Path.Combine(AppContext.BaseDirectory, "packed");
         var result = Packer.Run(Path.Combine(Root(), "content"), folder);
-        Assert.Empty(result.Problems);
+        Assert.True(result.Problems.Count == 0, "the content has mistakes:\n" + string.Join('\n', result.Problems));
         return folder;
     });
 

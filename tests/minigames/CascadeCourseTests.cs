@@ -1,3 +1,5 @@
+using Peers;
+
 namespace Tests;
 
 /// The cascade as the player meets it: from the lobby's button, by taps.
@@ -8,9 +10,11 @@ public class CascadeCourseTests
         var game = new RealGame();
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login's main script");
         ResLoader.LoadLobby();
-        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        UntilLobby(game);
         return game;
     }
+
+    static void UntilLobby(RealGame game) => game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
 
     static void Tap(RealGame game, Component widget)
     {
@@ -19,14 +23,97 @@ public class CascadeCourseTests
         game.TapAt(new(at.X, at.Y));
     }
 
-    [Fact]
-    public void The_lobbys_button_leads_into_the_tutorial()
+    static MOXA_GameView View => MOXA_GameView.GetInstance()!;
+    static MOXA_GamePlayerNode Node => MOXA_GamePlayerNode.GetInstance()!;
+
+    static void EnterTutorial(RealGame game)
     {
-        using var game = InTheLobby();
         game.Tap("LobbyPanel", "Trap");
         game.Until(() => World.Current.Scene.Name == "MOXAGuide", "the tutorial");
-        game.World.Run(2);
+        game.World.Run(1);
+    }
+
+    [Fact]
+    public void The_tutorial_is_played_by_taps_and_leads_back_without_a_server()
+    {
+        using var game = InTheLobby();
+        EnterTutorial(game);
+
+        long purse = 20000;
+        foreach (int won in new[] { 3060, 0, 1240 })
+        {
+            Tap(game, View.btn_start);
+            Assert.True(Node.m_bPlaying);
+            Assert.Equal(purse - 1000, View.m_iShowMoney);
+            bool result = false;
+            game.Until(() => (result |= View.m_dlgResult.gameObject.ActiveInHierarchy) && !Node.m_bPlaying || !Node.m_bPlaying, "the round's end");
+            Assert.Equal(won > 0, result);
+            Assert.Equal(won, Node.m_iAllWinTimes * 10);
+            purse += won - 1000;
+            Assert.Equal((purse, purse), (Node.m_iMoney, View.m_iShowMoney));
+            if (View.isGuide()) game.World.Run(2);
+        }
+
+        game.Until(ZERER_GlobalData.IsMOXA, "the way on");
+        game.World.Run(.5);
+        Tap(game, game.World.World.FindComponent<MOXA_MessageBox>()!.m_btnOk!);
+        UntilLobby(game);
+        EnterTutorial(game);                                    // who has no server plays it again
+        Tap(game, MOXA_GoLobby.GetInstance()!.OnClickEnter);
+        UntilLobby(game);
         Assert.Equal("", game.Errors);
-        Tap(game, MOXA_GameView.GetInstance()!.btn_start);
+    }
+
+    /// From the tutorial's last round to the server, then as a player goes on: whatever asks for a press gets it.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]          // in the real window, with real clicks
+    public void Online_come_free_rounds_and_the_chest_and_the_gold_is_right_in_the_lobby(bool window)
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new CascadeServer(bank, seed: 3) { Luck = 100 };
+        using var game = TableTests.Enter(bank, web, 0, window);
+        ZERER_Config.Need().gameServerPortList.values.Find(row => row.roomId == 262)!.port = (uint)server.Port;
+        int user = ZERER_GlobalData.m_iUserId;
+        server.Put(user, level: 3, ores: 2);
+        PlayerPrefsUtil.SetPersistentInt($"MOXA_GuideCount{Util.GetAgentId()}{user}", 2);
+        EnterTutorial(game);
+        Tap(game, View.btn_start);
+        game.Until(() => ZERER_GlobalData.IsMOXA() && View.gameObject.ActiveInHierarchy, "the server's first word");
+        Assert.Equal(5_000_000, View.m_iShowMoney);
+
+        var met = new HashSet<string>();
+        game.Until(() =>
+        {
+            if (Node.m_iFreeSpinCount > 0) server.Luck = 0;
+            if (Asking() is { } button)
+            {
+                met.Add(button.Name);
+                Tap(game, button);
+            }
+            game.World.Run(.5);
+            return Node.m_iCurLevel == 1 && View.IsFree && Node.m_iFreeSpinCount == 0 && Asking() == View.btn_start;
+        }, "the way through the chest");
+        Assert.Superset(new HashSet<string> { "btn_start", "btn_Begin", "butReturn", "btn_pass_all", "baohe_card2", "m_btnContine" }, met);
+        Assert.Equal(bank[user] * 100, Node.m_iMoney);
+
+        Tap(game, View.btn_quit);
+        game.World.Run(.5);
+        Tap(game, game.World.World.FindComponent<MOXA_MessageBox>()!.m_btnOk!);
+        UntilLobby(game);
+        game.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == bank[user], "his gold");
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
+    /// What stands in front and wants to be pressed.
+    static Component? Asking()
+    {
+        if (MOXA_PassAll.g_dlgBig != null) return MOXA_PassAll.g_dlgBig.GetComponentInChildren<UIButton>();
+        if (MOXA_FreeSpinStartPanel.GetInstance() is { gameObject.ActiveInHierarchy: true } won) return won.btn_Begin;
+        if (MOXA_FreeSpinEndPanel.GetInstance() is { gameObject.ActiveInHierarchy: true } total) return total.butReturn;
+        if (View.game_bg.Live?.GetComponent<MOXA_BaoHe>() is { } chest && chest.bg_03.ActiveInHierarchy)
+            return chest.m_objClock.ActiveInHierarchy ? chest.m_listBtnCard[1] : chest.m_btnContine.gameObject.ActiveInHierarchy ? chest.m_btnContine : null;
+        return View.IsFree ? View.btn_start : null;
     }
 }

@@ -192,18 +192,29 @@ public partial class ZERER_BaseCharacter : Actor
 
     // ---- death, and the end
 
+    /// His company rests with him.
     public void PlayDead()
     {
+        foreach (var clone in Clones)
+        {
+            clone.ChangeAttackTarget(null);
+            clone.ChangeStatus(CharacterStatusEnum.IDLE);
+        }
+        ChangeStatus(CharacterStatusEnum.DEAD);
         OnDied();
         isDead = true;
     }
 
     public void PlayRevive() => OnRevive();
 
+    /// He may walk at once, whether or not he is seen getting up.
     public override void SetReviveParam()
     {
-        isDead = false;
         OnRevive();
+        if (!isDead) return;
+        isDead = false;
+        SetNavEnable();
+        ChangeStatus(CharacterStatusEnum.IDLE);
     }
 
     public virtual void Disable()

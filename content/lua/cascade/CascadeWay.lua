@@ -21,7 +21,9 @@ function CascadeWay.Enter()
     played = 0
     prefs.SetPersistentInt(countKey(), played)
   end
-  Client.MOXA_UILoadRoot.GetInstance():SetSceneName(played < rounds() and "MOXAGuide" or "MOXA")
+  local curtain = Client.MOXA_UILoadRoot.GetInstance()
+  curtain:SetSceneName(played < rounds() and "MOXAGuide" or "MOXA")
+  curtain:Show()
 end
 
 -- The tutorial's end goes on there by itself.

@@ -13,7 +13,7 @@ end
 
 -- Nobody needs to be asked, or he has answered.
 function OpalisGuideLevelStartor:ReportBattleGuideOk()
-  self.main:HelpUGUIClick()
+  Client.MOXA_GuideRoomPanel.GetInstance():Display()
   self.main:StartGuide()
 end
 

@@ -7,7 +7,7 @@ public enum EViolentMode { All, OnlyNormal, OnlyViolent }
 
 // ---- attacks
 
-/// The hunter's arrow leaves the string.
+/// The hunter's arrow leaves the string, one in each round that he was granted.
 public sealed class ModelEventPlayerAttack : ModelEventTimeLine
 {
     const int MostCounted = 10;
@@ -16,7 +16,7 @@ public sealed class ModelEventPlayerAttack : ModelEventTimeLine
 
     public override void OnTrigger(AnimatorState? state)
     {
-        if (Hunter is not { } hunter) return;
+        if (Hunter is not { } hunter || model?.controller?.HasPlayed(EActorSkill.Skill0) == true) return;
         if (hunter.IsSelf() && GDUtil.globalParams is ZERER_GameGlobalParam room && room.IsPowerRoom() && ZERER_GlobalData.powerRoomAttackTimes <= MostCounted)
             ZERER_GlobalData.powerRoomAttackTimes++;
         hunter.WeaponNormalAttack(ViolentShots(hunter) >= 2, useWeaponIndex);

@@ -1,0 +1,79 @@
+using System.Text.RegularExpressions;
+
+namespace Pack;
+
+/// What several files have to agree upon. Each kind is a class here; the client itself says nothing, or only when a player comes by.
+public abstract class Relation
+{
+    public abstract IEnumerable<string> Faults(Content content);
+
+    /// All files by path, tables as they are written.
+    public sealed record Content(IReadOnlySet<string> Paths, Func<string, string?> Text, Func<string, GameObject?> Template)
+    {
+        public bool HasTemplate(string name) => names.Value.Contains(name);
+
+        readonly Lazy<HashSet<string>> names = new(() => [.. Paths.Where(path => path.EndsWith(".prefab", StringComparison.Ordinal)).Select(path => Path.GetFileNameWithoutExtension(path))]);
+
+        /// A table's rows as (line, cells by column).
+        public IEnumerable<(int Line, Dictionary<string, string> Cells)> Rows(string table)
+        {
+            string[] lines = (Text($"tables/{table}.txt") ?? "").Split('\n'), head = lines[0].Split('\t', StringSplitOptions.TrimEntries);
+            for (int i = 1; i < lines.Length; i++)
+                if (lines[i].Trim() != "" && !lines[i].StartsWith('#'))
+                    yield return (i + 1, head.Zip(lines[i].Split('\t', StringSplitOptions.TrimEntries)).GroupBy(cell => cell.First).ToDictionary(cell => cell.Key, cell => cell.First().Second));
+        }
+    }
+}
+
+/// A room's monsters need a row to live by and a body to be seen in; one that lacks them never comes to the table.
+sealed class RoomMonsters : Relation
+{
+    public override IEnumerable<string> Faults(Content content)
+    {
+        var known = content.Rows("monsterInfo").Select(row => row.Cells["id"]).ToHashSet();
+        foreach (var (line, cells) in content.Rows("roomInfo"))
+            foreach (string column in (string[])["fishList", "bulletFishList"])
+                foreach (string type in cells.GetValueOrDefault(column, "").Split('|', StringSplitOptions.RemoveEmptyEntries))
+                    if (!known.Contains(type)) yield return $"tables/roomInfo.txt:{line}: {column}: monsterInfo has no row {type}";
+                    else if (!content.HasTemplate("monster_" + type)) yield return $"tables/roomInfo.txt:{line}: {column}: there is no monster_{type}.prefab";
+                    else if (!content.HasTemplate("actor_monster_" + type)) yield return $"tables/roomInfo.txt:{line}: {column}: there is no actor_monster_{type}.prefab";
+    }
+}
+
+/// A table that no class reads is a misspelt name.
+sealed class ReadTables : Relation
+{
+    public override IEnumerable<string> Faults(Content content)
+    {
+        var known = Tables.Known().Keys.Select(key => key[..key.LastIndexOf('_')].Replace("binary_", "")).ToHashSet();
+        foreach (string path in content.Paths)
+            if (path.StartsWith("tables/", StringComparison.Ordinal) && !known.Contains(Path.GetFileNameWithoutExtension(path).Replace("binary_", "")))
+                yield return $"{path}: no class reads this table";
+    }
+}
+
+/// The widgets that a panel's script names by `m_compsDes` stand in the template of its name.
+sealed partial class ScriptWidgets : Relation
+{
+    [GeneratedRegex("""^\s*(\w+)\.m_compsDes\s*=\s*((?:"[^"]*"|\s|\.\.)+)""", RegexOptions.Multiline)]
+    private static partial Regex Described();
+
+    [GeneratedRegex(@"(\w+)@(\w+)")]
+    private static partial Regex Widget();
+
+    public override IEnumerable<string> Faults(Content content)
+    {
+        foreach (string path in content.Paths.Where(path => path.StartsWith("lua/", StringComparison.Ordinal)))
+            foreach (Match panel in Described().Matches(content.Text(path)!))
+            {
+                string name = panel.Groups[1].Value;
+                if (!content.HasTemplate(name)) continue;       // the mistake is told where somebody shows it
+                var template = content.Template(name);
+                if (template == null) continue;
+                int line = content.Text(path)!.AsSpan(0, panel.Groups[2].Index).Count('\n') + 1;
+                foreach (Match widget in Widget().Matches(panel.Groups[2].Value))
+                    if (TransUtil.GetComponent(template.transform, widget.Groups[1].Value, widget.Groups[2].Value) is null)
+                        yield return $"{path}:{line}: {name}.prefab has no {widget.Groups[2]} \"{widget.Groups[1]}\"";
+            }
+    }
+}
