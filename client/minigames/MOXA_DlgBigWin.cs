@@ -45,7 +45,8 @@ public sealed class MOXA_DlgBigWin : Component
         }
         infos_grid.GetComponent<UIGrid>()?.Reposition();
         scroll_view.ResetPosition();
-        if (rounds.Count > RowsInSight) scroll_view.SpringTo(new(2, RowHeight * rounds.Count - 265, 0), 10);
+        // To the latest
+        if (rounds.Count > RowsInSight) scroll_view.SpringTo(infos_grid.transform.LocalPosition + new Vector3(2, RowHeight * rounds.Count - 265, 0), 10);
     }
 
     [ResetStatics] static void Reset() => g_dlgBigWin = null;

@@ -56,12 +56,50 @@ public class CascadeCourseTests
 
         game.Until(ZERER_GlobalData.IsMOXA, "the way on");
         game.World.Run(.5);
-        Tap(game, game.World.World.FindComponent<MOXA_MessageBox>()!.m_btnOk!);
+        Tap(game, Box.m_btnOk!);
         UntilLobby(game);
         EnterTutorial(game);                                    // who has no server plays it again
         Tap(game, MOXA_GoLobby.GetInstance()!.OnClickEnter);
         UntilLobby(game);
         Assert.Equal("", game.Errors);
+    }
+
+    static MOXA_MessageBox Box => World.Current.FindComponent<MOXA_MessageBox>()!;
+
+    [Fact]
+    public void After_a_channels_login_the_tutorial_asks_first_who_one_is()
+    {
+        using var game = InTheLobby();
+        ZERER_GlobalData.m_iSdkLogin = 1;
+        EnterTutorial(game);
+        var form = MOXA_VerifyIdCheck.GetInstance()!;
+        Assert.True(form.objSDKVerify.gameObject.ActiveInHierarchy && !form.objNormalVerify.gameObject.ActiveInHierarchy);
+        Tap(game, View.btn_start);                              // lies below the form
+        Assert.False(Node.m_bPlaying);
+
+        MOXA_GameUIMediator.GetInstnace().OnVerifyIdResult("fail", "再试一次");
+        game.World.Frame();
+        Tap(game, Box.m_btnOk!);
+        Assert.True(form.gameObject.ActiveInHierarchy);
+        MOXA_GameUIMediator.GetInstnace().OnVerifyIdResult("success", "好了");
+        game.World.Frame();
+        Tap(game, Box.m_btnOk!);
+        Assert.False(form.gameObject.ActiveInHierarchy);
+
+        // The form of the game's own looks at what is written, and says what is wrong.
+        ZERER_GlobalData.m_iSdkLogin = 0;
+        form.Display();
+        foreach (var (name, number, complaint) in new[] { ("", "", "真实姓名不能为空"), ("阿海", "11010119900307123", "身份证号格式错误"), ("阿海", "11010119900307123X", "") })
+        {
+            (form.InputFields.text, form.InputFieldsId.text) = (name, number);
+            game.World.Frame();
+            Tap(game, form.btn_normalVerify);
+            Assert.Equal(complaint, Box.Live?.m_lbTxt!.text ?? "");
+            if (complaint != "") Tap(game, Box.m_btnOk!);
+        }
+        Assert.False(form.gameObject.ActiveInHierarchy);
+        Tap(game, View.btn_start);
+        Assert.True(Node.m_bPlaying);
     }
 
     /// From the tutorial's last round to the server, then as a player goes on: whatever asks for a press gets it.
@@ -100,7 +138,7 @@ public class CascadeCourseTests
 
         Tap(game, View.btn_quit);
         game.World.Run(.5);
-        Tap(game, game.World.World.FindComponent<MOXA_MessageBox>()!.m_btnOk!);
+        Tap(game, Box.m_btnOk!);
         UntilLobby(game);
         game.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == bank[user], "his gold");
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
