@@ -115,10 +115,10 @@ public sealed class Account
     public long CaughtOn(int day) { lock (door) return caught.GetValueOrDefault(day); }
 
     /// The draw: what his catches have put by, and how many there were since the last one.
-    internal double Pool;
-    internal int Catches;
+    public double Pool { get; set; }
+    public int Catches { get; set; }
     /// What he has shot since he last reached into the pot.
-    internal long Shot;
+    public long Shot { get; set; }
 
     /// All but gold and gems, for the room server.
     public (int Prop, int Count)[] Props { get { lock (door) return [.. from prop in props where prop.Key != GemProp && prop.Value > 0 select (prop.Key, prop.Value)]; } }

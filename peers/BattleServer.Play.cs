@@ -32,7 +32,10 @@ public sealed partial class BattleServer
                 break;
             case 96 or 132: ChangeBet(client, player, body); break;
             case 24 or 80: UseProp(client, player, body); break;
-            case 84 or 172: Tell(body, body[0] == 172 ? player : null); break;
+            case 84 or 172:
+                if (body[0] == 172 && body.Length >= 12 && body[2] == 1) (player.X, player.Z) = (body.I32(4), body.I32(8));
+                Tell(body, body[0] == 172 ? player : null);
+                break;
             case 85:
                 foreach (var m in Targets(body, 8, body[2])) Tell(Body.Battle(55, 12).U8(1, 5).U8(2, m.Sub).I32(4, m.Id).I32(8, 5 << 25 | 1 << 24));
                 break;
@@ -164,7 +167,7 @@ public sealed partial class BattleServer
         foreach (var monster in targets)
         {
             bool falls = false;
-            double worth = rules.PaysBack * player.Outfit.Worth * monster.Worth(monster.Kind.Explodes ? CrowdAround(monster) : 0), left = hits;
+            double worth = rules.PaysBack * player.Outfit.Worth * (player.Giant > 0 ? GiantWorth : 1) * monster.Worth(monster.Kind.Explodes ? CrowdAround(monster) : 0), left = hits;
             for (; left > 0 && !falls; left--)
                 if (left >= 1 || random.NextDouble() < left) falls = monster.Hoard.Tear(player.User, bet, worth, luck);
             if (left > 0) luck.Owe(player.User, left * bet * rules.PaysBack);
@@ -197,6 +200,7 @@ public sealed partial class BattleServer
         foreach (var share in shares)
             foreach (var (user, gold) in share) bank.Of(user).Catch(gold, Today);
         Count(shares);
+        Grow(killer, dead);
         foreach (var player in seats)
         {
             if (player?.Client is not { } client) continue;

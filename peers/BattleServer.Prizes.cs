@@ -85,6 +85,14 @@ public sealed partial class BattleServer
         }
     }
 
+    /// Everybody, how far his is.
+    public void TellOfDraws()
+    {
+        lock (table)
+            foreach (var player in seats)
+                if (player != null) player.Client?.Send(Himself(player));
+    }
+
     /// He sees them, then they are turned over and mixed.
     void LayCards(FrameServer.Client client, Player player, int level)
     {

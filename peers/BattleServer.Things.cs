@@ -65,6 +65,34 @@ public sealed partial class BattleServer
         client.Send(Body.Battle(100, 12).U8(1, sold ? Granted : Refused).U8(2, player.Seat).U8(3, pack.Count).U16(4, prop).U16(6, pack.Price));
     }
 
+    // ---- now and then a great catch makes a giant of him, for a while
+
+    const int GiantSeconds = 20, GiantRests = 180;
+    const double GiantWorth = 1.1;
+
+    void Grow(Player player, IEnumerable<Monster> dead)
+    {
+        if (player.Client == null || steps < player.GiantAgain || !dead.Any(monster => monster.Kind.Grade >= 3)) return;
+        player.Giant = steps + (int)(GiantSeconds / StepSeconds);
+        player.GiantAgain = steps + (int)(GiantRests / StepSeconds);
+        Tell(GiantNotice(player, 0));
+    }
+
+    static byte[] GiantNotice(Player player, int status) => Body.Union(252, 99, 16).U8(2, player.Seat).U8(3, status).I32(4, GiantSeconds).I32(8, status == 0 ? GiantSeconds : 0).I32(12, player.Bet);
+
+    void Shrink(Player player)
+    {
+        const int Leaves = 2;
+        if (player.Giant == 0 || steps % (1 / StepSeconds) != 0) return;
+        double left = (player.Giant - steps) * StepSeconds;
+        if (left > 0) Tell(Body.Union(252, 100, 8).U8(2, player.Seat).I32(4, (int)left));
+        else
+        {
+            player.Giant = 0;
+            Tell(GiantNotice(player, Leaves));
+        }
+    }
+
     // ---- clothes
 
     void ChangeBow(FrameServer.Client client, Player player, byte[] body)

@@ -28,6 +28,8 @@ public sealed partial class BattleServer : IDisposable
         public readonly Dictionary<int, (int Bet, int Times)> Shots = [];
         /// Statuses and the step in which each ends.
         public readonly Dictionary<int, int> Statuses = [];
+        /// Until which step he is a giant, and before which he can't become one again.
+        public int Giant, GiantAgain;
         /// Bells that ring: each shoots once.
         public readonly Queue<int> Bells = [];
         /// The cards that lie before him.
@@ -175,6 +177,7 @@ public sealed partial class BattleServer : IDisposable
         {
             if (player is null) continue;
             EndStatuses(player);
+            Shrink(player);
             Heal(player);
             if (player.Client == null) Play(player);
         }

@@ -98,11 +98,18 @@ public sealed class GameServer : IDisposable
         battle.Dispose();
     }
 
-    /// Everybody's connections break, as when the machine behind them starts anew. Accounts and monsters stay.
-    public void Restart()
+    /// Everybody's connections break, as when the machine behind them starts anew. Accounts and monsters stay. Where it `forgets`,
+    /// its own players have gone, and guests get seat 6.
+    public void Restart(bool forgets = false)
     {
         room.DropAll();
         battle.DropAll();
+        if (!forgets) return;
+        lock (seated)
+        {
+            foreach (var guest in seated) if (guest != null) Free(guest);
+            foreach (int user in lastSeats.Keys.ToArray()) lastSeats[user] = 6;
+        }
     }
 
     void Hear(FrameServer.Client client, byte[] body)

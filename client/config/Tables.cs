@@ -46,9 +46,19 @@ public abstract class ConfigTable<T> where T : class
     /// A key may stand once. The first repetition is an error of the table: it is raised, and the index ends there.
     protected void Unique<K>(Dictionary<K, T> index, Func<T, K> key, Func<T, bool>? only = null) where K : notnull
     {
+        foreach (var _ in EachUnique(index, key, only)) { }
+    }
+
+    /// The same, and each row once it is in: other lookups of the table then reach as far as this one.
+    protected IEnumerable<T> EachUnique<K>(Dictionary<K, T> index, Func<T, K> key, Func<T, bool>? only = null) where K : notnull
+    {
         index.Clear();
         foreach (var row in mValues)
-            if (only == null || only(row)) AddUnique(index, key(row), row);
+        {
+            if (only != null && !only(row)) continue;
+            AddUnique(index, key(row), row);
+            yield return row;
+        }
     }
 
     /// For tables that fill several indexes row by row.

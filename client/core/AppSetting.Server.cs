@@ -76,10 +76,11 @@ public static partial class AppSetting
     // ---- file names there
 
     static string Build => $"{GetChannelName()}_{GetLocalVersion()}";
-    static string Hotfix(string? name) => string.IsNullOrEmpty(name) ? "" : "." + HotfixName(name);
+    static string Hotfix(string? name) => name is not null && IsHotfixName(name) ? "." + name : "";
 
     /// It comes from a downloaded list and goes into file names and addresses.
-    static string HotfixName(string name) => string.Concat(name.Where(c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-'));
+    internal static bool IsHotfixName(string name) => name != "" && name.All(c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-' or '.') && !name.Contains("..", StringComparison.Ordinal);
+    static string HotfixName(string name) => IsHotfixName(name) ? name : "";
 
     /// The version up to its last point.
     static string BigVersion(string version) => version[..Math.Max(0, version.LastIndexOf('.'))];

@@ -11,6 +11,7 @@ public sealed partial class LevelStartor
                 StartRoutine(CoCheckNet());
                 UICommonMaskWindow.GetInstance();
                 Bracketed("Login RegisterLoginSingleton", RegisterLoginSingleton);
+                if (App.IsDevelopment && FilePrefs.FileHasKey(FilePrefs.HOTFIX_SHOW)) ZERER_UILoginDebugHotfixWindow.GetInstance()?.Show();
                 break;
             case EDomain.Lobby:
                 RegisterLobbySingleton();

@@ -366,6 +366,14 @@ public partial class MOXA_GameView
         else MOXA_AnimChangeLV.Show(Around, CallBackAnimChangeLvClosed, CallBackAnimChangeLvEnd);
     }
 
+    /// A new login knows better how things stand.
+    void ForgetRound()
+    {
+        MOXA_AnimChangeLV.Stop();
+        m_next = null;
+        m_bBoxDue = m_bSpinsToTell = false;
+    }
+
     void OnPassAll()
     {
         m_bBoxDue = true;

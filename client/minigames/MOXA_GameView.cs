@@ -88,6 +88,7 @@ public partial class MOXA_GameView : SingletonPanel<MOXA_GameView>, MOXA_IStLogi
     {
         m_dlgResult.gameObject.SetActive(false);
         MOXA_MessageBox.CloseTips();
+        ForgetRound();
         Show(btn_quit, !InTutorial);
         Show(btn_help, !InTutorial);
         Show(wdt_FreeSpins, !InTutorial);

@@ -76,12 +76,15 @@ public sealed class MOXA_AnimChangeLV : Component
 
     public static MOXA_AnimChangeLV? Show(Transform parent, Action? callBackClosed, Action? callBackEnd)
     {
-        Destroy(g_animChangeLv.Live?.gameObject);
+        Stop();
         if (ResLoader.LoadPrefabInstance<MOXA_AnimChangeLV>("MOXA_AnimChangeLV_prefab", parent, false) is not { } next) return null;
         (next.m_callBackClosed, next.m_callBackEnd) = (callBackClosed, callBackEnd);
         next.gameObject.SetActive(true);
         return g_animChangeLv = next;
     }
+
+    /// Without a word to those who wait.
+    internal static void Stop() => Destroy(g_animChangeLv.Live?.gameObject);
 
     public override void OnFirstFrame() => SoundManager.Get()?.FadeMusic(false, CloseTime);
 

@@ -85,10 +85,34 @@ sealed class RoomLogic
             return;
         }
         var me = GDUtil.myPlay;
-        GDUtil.tableItem.m_ArrSPlayers[res.cTableNumExtra] = me;
+        int before = me.m_iTableNumExtra;
+        if (seated && before != res.cTableNumExtra) (me as ZERER_GamePlayerNode)?.StandUp();
         (me.m_iTableNum, me.m_iTableNumExtra, me.m_iRoomNum) = (res.iTableNum, res.cTableNumExtra, res.cRoomNum);
+        if (seated) EmptySeats(before);
+        GDUtil.tableItem.m_ArrSPlayers[res.cTableNumExtra] = me;
         seated = true;
         Tell(USER_SITDOWN_SUCCESS, res.cTableNumExtra);
+    }
+
+    /// After a lost connection. Who is still there comes with the list that follows; the local player's body stays if his seat does.
+    static void EmptySeats(int mine)
+    {
+        var table = GDUtil.tableItem;
+        for (int seat = 0; seat < table.m_ArrSPlayers.Length; seat++)
+            if (table.m_ArrSPlayers[seat] != null && (seat != mine || mine != GDUtil.myPlay.m_iTableNumExtra)) Empty(seat);
+    }
+
+    static void Empty(int seat)
+    {
+        var table = GDUtil.tableItem;
+        int place = Array.IndexOf(table.m_ArrCPlayers, table.m_ArrSPlayers[seat]);
+        if (place >= 0)
+        {
+            Tell(PLAYER_REMOVE, place);
+            table.m_ArrCPlayers[place] = null;
+        }
+        table.m_ArrSPlayers[seat] = null;
+        Tell(ESCAPE_NOTICE_MSG, seat);
     }
 
     static string? NoSeat(int code) => code switch

@@ -179,13 +179,15 @@ public sealed partial class AssetBundleCatalogMgr
     sealed class Limit(double end)
     {
         public bool IsOver => Time.Real > end;
+        /// Who can go on without an answer doesn't ask again.
+        public int Tries => double.IsPositiveInfinity(end) ? AssetBundleCatalogMgr.Tries : 0;
     }
 
     /// One try and five more, a moment apart. What isn't what was asked for counts as no answer.
     static IEnumerator CoFetch(string url, long most, Func<byte[], bool> isSound, Fetched into, Limit limit)
     {
         into.Bytes = null;
-        for (int left = Tries; left >= 0 && !limit.IsOver; left--)
+        for (int left = limit.Tries; left >= 0 && !limit.IsOver; left--)
         {
             using var request = WebRequest.Get(url + Util.TimeStamp(), most: most);
             while (!request.IsDone && !limit.IsOver) yield return null;

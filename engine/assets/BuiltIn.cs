@@ -24,6 +24,9 @@ public static class BuiltIn
         }
     }
 
+    /// Pictures unpack while the window opens.
+    public static void ReadAhead() => Assets.ReadAhead();
+
     public static T? Load<T>(string path) where T : EngineObject
     {
         if (put.TryGetValue(path, out string? text) && typeof(T).IsAssignableFrom(typeof(TextAsset)))

@@ -10,6 +10,7 @@ public sealed class LooseAssets : IAssets
         public readonly string Path = path, Name = System.IO.Path.GetFileNameWithoutExtension(path), Ending = System.IO.Path.GetExtension(path).TrimStart('.');
         public readonly Func<byte[]> Bytes = bytes;
         public EngineObject? Asset;
+        public Task<EngineObject>? Ahead;
         public bool Reading;
     }
 
@@ -53,6 +54,15 @@ public sealed class LooseAssets : IAssets
         return (Read(item), item.Named.Select(n => n.Path));
     }
 
+    /// Begins to read on other threads what may be read there. Who wants it before it is done waits for it.
+    public void ReadAhead()
+    {
+        foreach (var item in byName.Values.SelectMany(same => same))
+            if (AssetKind.Of(item.Ending) is { Background: true }) item.Ahead = Task.Run(() => AssetKind.Read(DataOf(item)));
+    }
+
+    AssetData DataOf(Item item) => new(item.Name, item.Ending, item.Bytes(), new Neighbours(this, item)) { File = item.Path };
+
     EngineObject? Load(Dictionary<string, List<Item>> map, Type type, string key, Item? asker = null)
     {
         if (!map.TryGetValue(key, out var same) || same.Find(i => AssetKind.Fits(i.Ending, type)) is not { } item) return null;
@@ -67,7 +77,9 @@ public sealed class LooseAssets : IAssets
         item.Reading = true;
         try
         {
-            return item.Asset = AssetKind.Read(new AssetData(item.Name, item.Ending, item.Bytes(), new Neighbours(this, item)) { File = item.Path });
+            var ahead = item.Ahead;
+            item.Ahead = null;
+            return item.Asset = ahead is null ? AssetKind.Read(DataOf(item)) : ahead.GetAwaiter().GetResult();
         }
         finally
         {

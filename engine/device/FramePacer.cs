@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using static SDL.SDL3;
 
 namespace Engine;
 
@@ -6,7 +7,7 @@ namespace Engine;
 public sealed class FramePacer
 {
     /// A sleep may last this much longer than asked; the rest is waited for awake.
-    const double SleepError = .0015;
+    const double SleepError = .0002;
 
     readonly Stopwatch watch = Stopwatch.StartNew();
     double due;
@@ -20,7 +21,7 @@ public sealed class FramePacer
             due = now;                                  // late already: don't hurry to catch up
             return;
         }
-        if (due - now > SleepError) Thread.Sleep(TimeSpan.FromSeconds(due - now - SleepError));
+        if (due - now > SleepError) SDL_DelayNS((ulong)((due - now - SleepError) * 1e9));      // Thread.Sleep knows whole milliseconds only
         while (watch.Elapsed.TotalSeconds < due) Thread.SpinWait(50);
     }
 }

@@ -77,7 +77,6 @@ public sealed class Drawing : IFramePart, IDisposable
         renderer.ListIndex = -1;
     }
 
-    /// Active cameras in the order in which they were switched on.
     /// All active renderers on these layers, seen or not.
     public void Find(List<Renderer> into, int layers)
     {
@@ -85,6 +84,7 @@ public sealed class Drawing : IFramePart, IDisposable
             if ((layers & 1 << renderer.gameObject.Layer) != 0) into.Add(renderer);
     }
 
+    /// Active ones, in the order in which they were switched on.
     public IReadOnlyList<Camera> Cameras => cameras;
 
     internal Camera? MainCamera

@@ -1,3 +1,4 @@
+using System.Runtime.Intrinsics;
 using System.Runtime.InteropServices;
 
 namespace Engine;
@@ -25,6 +26,10 @@ public struct MeshVertex
         readonly get => new Vector3((sbyte)normal, (sbyte)(normal >> 8), (sbyte)(normal >> 16)) / 127;
         set => normal = (byte)(sbyte)(value.X * 127) | (uint)(byte)(sbyte)(value.Y * 127) << 8 | (uint)(byte)(sbyte)(value.Z * 127) << 16;
     }
+
+    /// Already 127 long.
+    internal void SetNormal(Vector128<float> value) =>
+        normal = Vector128.Shuffle(Vector128.ConvertToInt32(value).AsByte(), Vector128.Create(0, 4, 8, 12, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, (byte)0)).AsUInt32().ToScalar();
 }
 
 /// Up to four bones that carry a corner; the weights add up to 1.

@@ -1,3 +1,6 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
+
 namespace Engine;
 
 /// What the device draws for a renderer: a stretch of indices over a vertex array.
@@ -201,32 +204,46 @@ public sealed class SkinnedMeshRenderer : Renderer
         if (hasShadowPose) Bend(shadowMesh!, pose, stream.Take(shadowMesh!.Vertices.Length, out shadowCorners), normals: false);
     }
 
+    /// Where the corners are now, one whole vector each: a corner just written in two pieces would be slow to read as one.
+    static Vector128<float>[] places = [];
+
+    /// A quarter of a full battle's work on the main thread, hence by whole vectors.
     static void Bend(Mesh mesh, ReadOnlySpan<Matrix4x4> pose, Span<MeshVertex> to, bool normals)
     {
         mesh.Vertices.CopyTo(to);
-        var weights = mesh.Weights;
-        for (var i = 0; i < to.Length && i < weights.Length; i++)
+        var (weights, indices) = (mesh.Weights, mesh.Indices);
+        if (places.Length < to.Length) places = new Vector128<float>[to.Length * 2];
+        var at = places;
+        for (var i = 0; i < to.Length; i++)
         {
-            ref readonly var w = ref weights[i];
             var p = to[i].position;
-            var moved = Vector3.Transform(p, pose[w.bone0]);
+            if (i >= weights.Length) { at[i] = p.AsVector128(); continue; }
+            ref readonly var w = ref weights[i];
+            Vector128<float> x = Vector128.Create(p.X), y = Vector128.Create(p.Y), z = Vector128.Create(p.Z);
+            var moved = Move(x, y, z, pose[w.bone0]);
             if (w.weight0 < .999f)
             {
-                moved = moved * w.weight0 + Vector3.Transform(p, pose[w.bone1]) * w.weight1;
-                if (w.weight2 > 0) moved += Vector3.Transform(p, pose[w.bone2]) * w.weight2 + Vector3.Transform(p, pose[w.bone3]) * w.weight3;
+                moved = moved * w.weight0 + Move(x, y, z, pose[w.bone1]) * w.weight1;
+                if (w.weight2 > 0) moved += Move(x, y, z, pose[w.bone2]) * w.weight2 + Move(x, y, z, pose[w.bone3]) * w.weight3;
             }
-            to[i].position = moved;
+            at[i] = moved;
+            to[i].position = moved.AsVector3();
         }
         if (!normals) return;
-        var indices = mesh.Indices;
+        var next = Vector128.Create(1, 2, 0, 3);
         for (var i = 0; i + 2 < indices.Length; i += 3)
         {
-            var a = to[indices[i]].position;
-            ref var last = ref to[indices[i + 2]];
-            var n = Vector3.Cross(to[indices[i + 1]].position - a, last.position - a);
-            last.Normal = n * (1 / MathF.Sqrt(n.LengthSquared() + 1e-20f));
+            var last = indices[i + 2];
+            var a = at[indices[i]];
+            Vector128<float> u = at[indices[i + 1]] - a, v = at[last] - a;
+            var n = Vector128.Shuffle(u * Vector128.Shuffle(v, next) - Vector128.Shuffle(u, next) * v, next).WithElement(3, 0);
+            to[last].SetNormal(n * (127 / MathF.Sqrt(Vector128.Dot(n, n) + 1e-20f)));
         }
     }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector128<float> Move(Vector128<float> x, Vector128<float> y, Vector128<float> z, in Matrix4x4 m) =>
+        x * m.X.AsVector128() + (y * m.Y.AsVector128() + (z * m.Z.AsVector128() + m.W.AsVector128()));
 
     internal override Geometry Part(int part, VertexStream stream, Gpu gpu)
     {

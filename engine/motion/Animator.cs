@@ -11,6 +11,9 @@ public sealed class Animator : Component
     /// No behaviour sees a longer step, in seconds of the animator's own time.
     const double LongestStep = 1 / 30.0;
 
+    /// A frame that lasts longer than this is none: the window was dragged, or the machine slept.
+    const double Stall = .5;
+
     sealed class Playing(GraphState state, double time)
     {
         public readonly GraphState State = state;
@@ -136,6 +139,7 @@ public sealed class Animator : Component
         }
 
         var left = started == clock.FrameCount ? 0 : clock.Delta * speed;
+        if (clock.Delta > Stall) left -= SkipLoops(left);
         for (var steps = 0; steps < 10_000 && current is not null && IsActiveAndEnabled; steps++)
         {
             var step = Math.Min(left, Math.Min(LongestStep, Math.Min(UntilLoopEnd(current), UntilLoopEnd(next))));
@@ -145,6 +149,15 @@ public sealed class Animator : Component
             if (isLast) break;
         }
         if (current is not null && IsActiveAndEnabled) Show();
+    }
+
+    /// After a stall a loop is played once, and not as often as it was missed. Answers the time that is passed over.
+    double SkipLoops(double seconds)
+    {
+        if (next is not null || request is not null || current is not { State.speed: > 0 } now || !Loops(now.State)) return 0;
+        double loops = Math.Floor(seconds / LengthOf(now.State));
+        (now.Time, now.Before) = (now.Time + loops, now.Before + loops);
+        return loops * LengthOf(now.State);
     }
 
     void Step(double seconds, bool isLast)
@@ -160,7 +173,7 @@ public sealed class Animator : Component
             request = null;
             Begin(graph!.Find(wanted.State)!, wanted.Fade, wanted.Time);
         }
-        else if (next is null && current is not null) FollowTransition();
+        else if (request is null && next is null && current is not null) FollowTransition();       // what was asked for comes first
 
         if (current is { } now) Tell(now, Moment.Update);
         if (next is { } coming) Tell(coming, Moment.Update);
@@ -254,7 +267,7 @@ public sealed class Animator : Component
 
     // ---- clips
 
-    StateInfo InfoOf(Playing playing) => new(playing.State, playing.Time, LengthOf(playing.State));
+    StateInfo InfoOf(Playing playing) => new(playing.State, playing.Time, LengthOf(playing.State), playing == current && next is not null);
 
     float LengthOf(GraphState state)
     {

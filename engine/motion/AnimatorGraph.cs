@@ -191,7 +191,8 @@ public readonly struct StateInfo
 {
     readonly GraphState? state;
 
-    internal StateInfo(GraphState? state, double time, float length) => (this.state, NormalizedTime, Length) = (state, (float)time, length);
+    internal StateInfo(GraphState? state, double time, float length, bool isLeaving = false) =>
+        (this.state, NormalizedTime, Length, IsLeaving) = (state, (float)time, length, isLeaving);
 
     public string Name => state?.name ?? "";
     public string Tag => state?.tag ?? "";
@@ -204,6 +205,9 @@ public readonly struct StateInfo
 
     /// Seconds of one loop at the animator's speed 1.
     public float Length { get; }
+
+    /// It is only fading out: another state has begun.
+    public bool IsLeaving { get; }
 
     public bool IsName(string name) => Name == name;
     public bool IsTag(string tag) => Tag == tag;

@@ -43,7 +43,10 @@ public sealed class AudioClip : EngineObject
         try
         {
             var file = SoundFile.Open(data.Bytes);
-            var clip = new AudioClip(Math.Min(2, file.Channels), (int)Math.Min(int.MaxValue, file.Seconds * Rate), new short[Rate]) { Name = data.Name };
+            int channels = Math.Min(2, file.Channels);
+            // As long as the file says, if its size can hold that at all: two kilobytes a second are less than any has.
+            double seconds = Math.Min(file.Seconds, data.Bytes.Length / 2000.0);
+            var clip = new AudioClip(channels, (int)Math.Min(int.MaxValue, file.Seconds * Rate), new short[((int)(seconds * Rate) + 64) * channels]) { Name = data.Name };
             clip.Unpacked = Task.Run(() => clip.Unpack(file, data.File));
             return clip;
         }
@@ -68,7 +71,12 @@ public sealed class AudioClip : EngineObject
         {
             Log.Error($"{name} is damaged after {(double)ready / Rate:0.0} s: {e.Message}");
         }
-        lock (gate) frames = ready;
+        lock (gate)
+        {
+            frames = ready;
+            // It grew by doubling.
+            if (samples.Length > ready * Channels) samples = samples.AsSpan(0, ready * Channels).ToArray();
+        }
     }
 
     void Append(ReadOnlySpan<float> frame)

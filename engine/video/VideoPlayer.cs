@@ -9,9 +9,14 @@ public sealed class VideoPlayer : Component
     /// Of the clip's own sound. Clips are pictures so far; it is kept for those that will have one.
     public float volume = 1;
 
+    /// The first picture is there.
+    public event Action? prepareCompleted;
+
     double started;
+    VideoClip? prepared;
 
     public bool IsPlaying { get; private set; }
+    public bool IsPrepared => clip != null && prepared == clip;
 
     public override void OnEnable()
     {
@@ -20,7 +25,14 @@ public sealed class VideoPlayer : Component
 
     public override void OnDisable() => Stop();
 
-    public void Play() => (IsPlaying, started) = (clip != null, Time.Game);
+    public void Play()
+    {
+        (IsPlaying, started) = (clip != null, Time.Game);
+        if (clip == null || IsPrepared) return;
+        prepared = clip;
+        prepareCompleted?.Invoke();
+    }
+
     public void Stop() => IsPlaying = false;
 
     public override void OnFrame()

@@ -13,13 +13,26 @@ public sealed class WidgetCamera : Component
     }
 }
 
-/// A backdrop: as large as what the camera sees.
+/// Covers all that the camera sees, whatever the window's shape: for backdrops.
 public sealed class WidgetBackdrop : CanvasElement
 {
-    public override void OnLateFrame()
+    /// In a wide window the upper part goes beyond the screen, so that what lies at the lower edge stays whole.
+    public bool keepsBottom;
+
+    const float Wide = 16 / 9f;
+
+    public override void OnEnable() => Fit();
+    public override void OnLateFrame() => Fit();
+
+    void Fit()
     {
-        if (GetComponentInParent<Canvas>()?.EventCamera is not { orthographic: true } camera) return;
-        var seen = 2 * camera.orthographicSize * new Vector2(camera.Aspect, 1);
-        if (rectTransform.sizeDelta != seen) rectTransform.sizeDelta = seen;
+        if (rectTransform.FindCanvas()?.EventCamera is not { orthographic: true } eye) return;
+        var scale = transform.Parent != null ? transform.Parent.WorldScale : Vector3.One;
+        if (scale.X <= 0 || scale.Y <= 0) return;
+        var seen = new Vector2(eye.Aspect, 1) * (eye.orthographicSize * 2) / new Vector2(scale.X, scale.Y);
+        var size = keepsBottom ? seen with { Y = MathF.Max(seen.Y, seen.X / Wide) } : seen;
+        if (rectTransform.sizeDelta == size) return;
+        rectTransform.sizeDelta = size;
+        rectTransform.anchoredPosition = new(0, (size.Y - seen.Y) / 2);
     }
 }

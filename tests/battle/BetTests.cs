@@ -31,6 +31,19 @@ public class BetTests
         Assert.Equal(Numbers(statuses).Except(Numbers(left)).Order(), table.Told.Select(e => ((int[])e.Content!)[1]).Order());
     }
 
+    /// Violent shots and clones: the gate takes the clones, and asks for a bet that he can pay.
+    [Theory]
+    [InlineData(800, 0)]                                                 // with the present one he can
+    [InlineData(200, 50)]
+    public void Short_of_money_his_bet_never_rises(long gold, int asked)
+    {
+        using var table = new Table();
+        (table.Me.m_iCurGoldNum, table.Me.m_iCurBetValue, table.Me.m_iCurMaxBetValue) = (gold, 100, 100);
+        table.Give(10, 4);
+        Assert.False(new ZERER_BaseCharacter { m_iPos = 3, m_bSelf = true }.TryShot());
+        Assert.Equal(asked, (int?)table.Take().OfType<ChangeBetReq>().SingleOrDefault()?.cBetValue ?? 0);
+    }
+
     [Fact]
     public void An_ended_match_lets_nobody_shoot()
     {

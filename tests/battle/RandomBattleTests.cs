@@ -83,7 +83,7 @@ public class RandomBattleTests
             var body = new Body(prize > 0 ? 48 : 28).U8(0, 6).U8(1, prize > 0 ? 1 : 0).U8(2, Seat).U16(6, id).I32(8, Bet);
             if (prize > 0) body.U16(28, Chance(30) ? RichFish : SmallFish).I32(32, id).I32(36, prize);
             byte[] result = body;
-            if (!Chance(1)) Say(() => client.HandleShotNetReqMsg(6, result));
+            if (!Chance(1)) Say(() => client.HandleShotNetReqMsg(6, result), Chance(20) ? 2 : 1);
             else
             {
                 Lost++;

@@ -32,6 +32,20 @@ public class BattleLookupTests
             forge.getNextGeneralBetValue(300), forge.getNextLevelNotEmptyGeneralItem(300)));
     }
 
+    /// The row that repeats a key is an error, but the monsters before it explode, and bosses have their modes.
+    [Fact]
+    public void One_double_row_leaves_the_other_lookups_as_they_were()
+    {
+        using var table = new Table();
+        var bombs = new ZERER_ConfigMonsterBombInfo();
+        Assert.Throws<ArgumentException>(() => bombs.LoadContent("monsterBombInfo", Table.Whole("monsterBombInfo_txt",
+            "id monsterType bombType bombData1 bombData2 bombData3 attractSpeed uiBombEffLevel\n1 3100 1 5 0 0 0 0\n2 3081 1 5 0 0 0 0\n3 3081 1 5 0 0 0 0\n")));
+        Assert.Equal((1, 1), (bombs.GetBombInfoList(3100)?.Count, bombs.GetBombInfoList(3081)?.Count));
+        var bosses = new ZERER_ConfigBossSkillInfo();
+        Assert.Throws<ArgumentException>(() => bosses.LoadContent("bossSkillInfo", Table.Whole("bossSkillInfo_txt", "id monsterType modeSkill\n1 3403 0|0,1\n2 3403 0\n")));
+        Assert.Equal(2, bosses.GetModeSkills(3403).Count);
+    }
+
     [Fact]
     public void What_equipment_gives_and_how_it_is_told()
     {

@@ -109,4 +109,102 @@ public class CampTests
         Assert.Equal((2, 30001, 2, 1800), (self.m_iRoleId, ZERER_GlobalData.curEquipWeaponId, self.weaponModels.Count, self.m_iMaxHp));
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
+
+    /// A click on the middle of something that a script names; a long one holds it.
+    static void TapOn(RealGame game, string lua, double holds = 0)
+    {
+        var place = (RectTransform)((Component)RealGame.Ask(lua)!).transform;
+        var at = UIManager.UI_CAMERA!.WorldToScreen(place.TransformPoint(new(place.rect.Center, 0)));
+        game.World.World.Input.PushPointer(InputKind.PointerDown, new(at.X, at.Y));
+        game.World.Frame();
+        if (holds > 0) game.World.Run(holds);
+        game.World.World.Input.PushPointer(InputKind.PointerUp, new(at.X, at.Y));
+        game.World.Frame();
+    }
+
+    static string Pouch(int prop) => $$"""(function() for _, cell in ipairs(Windows.Get(UIBattleBeltWindow):CellsOf(Windows.Get(UIBattleBeltWindow).m_comps.Pouches)) do if cell.prop == {{prop}} and cell.gameObject.ActiveSelf then return cell.Icon end end end)()""";
+
+    [Fact]
+    public void At_the_table_every_skill_prop_and_prize_is_a_press_away()
+    {
+        var bank = new Bank(2_000_000, 200);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 100, Monsters = [3038], Crowd = 8, Speed = 10, Reach = 4, Blow = 1 });
+        using var game = TableTests.Enter(bank, web, server.Port);
+        var account = bank.Of(User);
+        TableTests.SitDown(game);
+        game.World.Run(1);
+
+        // The bow's skills: one for whoever is near, one for a boss.
+        game.Tap("UIBattleSkillWindow", "Pierce");
+        game.World.Until(() => account.Shot == 1000, "an arrow for ten", 30);
+        game.Tap("UIBattleSkillWindow", "Rain");
+        game.Until(() => game.Shows("UITipWindow"), "that there is no boss");
+        Assert.Equal(1000, account.Shot);
+
+        // The belt: a bell, a gourd, the stall, and what it sold.
+        Assert.Equal("敲一下，船上开炮，顶十二箭。", Hold(Pouch(606)));
+        TapOn(game, Pouch(606));
+        game.World.Until(() => account.Has(606) == 1 && Me.GetPropNum(606) == 1, "the bell", 30);
+        TapOn(game, Pouch(604));
+        game.World.Until(() => GameMonsterManager.Need().m_lisMonsters.Exists(monster => monster.m_iType is 3091 or 3092 or 3805), "what was in the gourd", 30);
+        game.Tap("UIBattleBeltWindow", "Shop");
+        game.World.Run(1);
+        TapCell(game, "UIShopWindow", "守灯火", "Buy");
+        game.World.Until(() => Me.GetPropNum(365) == 1, "the lamp", 30);
+        Assert.Equal((140, 140), (account.Gems, Me.GetCurGemNum()));
+        game.Tap("UIShopWindow", "Close");
+        game.World.Run(1);
+        TapOn(game, Pouch(365));
+        game.World.Until(() => GameMonsterManager.Need().GetBossLevelMonster() is { } boss && boss.IsCanBeAttack(), "the boss", 60);
+        game.Tap("UIBattleSkillWindow", "Rain");
+        game.World.Until(() => account.Shot == 2000, "the rain", 60);
+
+        // Away from here, and whom he likes best.
+        var before = GamePlayerManager.Need().GetSelfCharacter()!.GetBodyPos();
+        game.Tap("UIBattleBeltWindow", "Step");
+        game.World.Until(() => !Me.IsTransfer() && Vector3.Distance(before, GamePlayerManager.Need().GetSelfCharacter()!.GetBodyPos()) > 5, "the tide", 30);
+        TapOn(game, "Windows.Get(UIBattleWindow).m_comps.Auto", .8);
+        Assert.True(game.Shows("UIAimWindow"));
+        game.World.Run(.5);
+        TapCell(game, "UIAimWindow", "赤钳蟹");
+        Assert.Equal((3025, true, true), (Me.m_lisTargetMonsterId.Single(), Me.m_bAutoFight, Me.m_bHighAutoFight));
+        game.World.Run(.5);
+        game.Tap("UIBattleWindow", "Auto");
+        Assert.False(Me.m_bAutoFight || Me.m_bHighAutoFight);
+
+        // The pot, the draw, the ranks.
+        account.Shot = 100_000;
+        game.World.Until(() => Me.m_iJackPotNum == 100_000, "the pot's notice", 30);
+        long gold = account.Gold;
+        game.Tap("UIBattlePrizeBar", "Pot");
+        game.World.Run(1);
+        game.Tap("UIPotWindow", "Reach");
+        game.World.Until(() => account.Gold > gold && Me.m_iCurGoldNum == account.Gold, "a handful", 30);
+        game.Tap("UIPotWindow", "Close");
+        game.World.Run(1);
+
+        (account.Pool, account.Catches) = (8500, 5);
+        server.Battle.TellOfDraws();
+        game.World.Until(() => Me.m_iCurAwardFishNum == 5, "his catches", 30);
+        game.Tap("UIBattlePrizeBar", "Draw");
+        game.World.Run(1);
+        game.Tap("UIDrawWindow", "Draw");
+        game.World.Until(() => Is("Windows.Get(UIDrawWindow).cards ~= nil"), "the cards", 30);
+        game.World.Run(1);
+        TapOn(game, "Windows.Get(UIDrawWindow):CellsOf(Windows.Get(UIDrawWindow).m_comps.Cards)[3].gameObject.transform");
+        game.World.Until(() => account.Pool == 500 && Me.m_iCurAwardPoolGoldNum == 500, "his card", 30);
+        game.Tap("UIDrawWindow", "Close");
+        game.World.Run(1);
+
+        game.Tap("UIBattlePrizeBar", "Ranks");
+        game.World.Until(() => Is("Windows.Get(UIRankWindow).mine.Value.text ~= ''"), "the ranks", 30);
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+
+        string Hold(string lua)
+        {
+            TapOn(game, lua, .8);
+            return (string)RealGame.Ask("Windows.Get(UITipWindow).m_comps.Text.text")!;
+        }
+    }
 }

@@ -127,6 +127,25 @@ public class HunterTests
         Assert.True(Vector3.Distance(me.GetBodyPos(), new(4, 0, 4)) < .5f);
     }
 
+    /// Whatever moment of his shooting it comes in.
+    [Fact]
+    public void A_granted_arrow_flies_in_the_middle_of_a_fight()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 3, -6, hp: 1_000_000);
+        battle.Run(1);
+        battle.Me.m_bAutoFight = true;
+        battle.Self!.AttackMonster(crab);
+        for (int i = 0; i < 8; i++)
+        {
+            battle.Run(1.1);
+            battle.Sent.Clear();
+            battle.Self!.OnSkill(CharacterSkillID.AccurateArrow);
+            battle.Game.World.Until(() => battle.Sent.Exists(sent => sent.Type == UDP_BY_UNION_MSG && sent.Bytes[1] == UDP_USE_NEW_SKILL_REQ), $"arrow {i} to strike", 10);
+            battle.Game.World.Until(() => !battle.Self!.m_bOnSkillUsed, "its end", 10);
+        }
+    }
+
     [Fact]
     public void A_press_on_the_way_is_answered_at_its_end()
     {

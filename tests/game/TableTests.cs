@@ -84,7 +84,10 @@ public class TableTests
         }
         server.Battle.Spawn(3403);
         game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleBombWindow).m_comps.Bet.text") as string == "6 连击", "six blows", 60);
-        game.World.Until(() => !Monsters.Exists(monster => monster.IsBoss()), "the boss to go", 30);
+        game.World.Run(5);
+        server.Battle.Spawn(3403);                              // the killer sees the next one, too
+        game.World.Until(() => Monsters.Exists(monster => monster.IsBoss() && !monster.IsDeadStatus()), "the next boss", 30);
+        game.World.Until(() => !Monsters.Exists(monster => monster.IsBoss()), "the boss to go", 60);
         // An arrow on its way is paid here before the server hears of it.
         game.World.Until(() => GDUtil.myPlayerNode.m_iCurGoldNum == bank[ZERER_GlobalData.m_iUserId], "the same gold in both books", 30);
         Assert.True(game.Errors == "", Short(game.Errors));
@@ -119,8 +122,10 @@ public class TableTests
         Assert.True(game.Errors == "", Short(game.Errors));
     }
 
-    [Fact]
-    public void A_lost_connection_comes_back_and_nothing_is_there_twice()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]          // he gets another seat, and all others have gone
+    public void A_lost_connection_comes_back_and_nothing_is_there_twice(bool forgets)
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
@@ -130,16 +135,19 @@ public class TableTests
         game.World.Until(() => GamePlayerManager.Need().m_lisMainCharacters.Count == 2, "another hunter", 60);
         int seat = GDUtil.myPlay.m_iTableNumExtra;
 
-        server.Restart();
+        server.Restart(forgets);
         game.Until(() => server.Battle.GoldOf(seat) == null, "the loss");
+        if (forgets) seat = 6;
         game.Until(() => server.Battle.GoldOf(seat) != null, "his seat");
+        game.Until(() => Self != null, "his hunter there");
         game.World.Run(5);
         Assert.Equal(seat, GDUtil.myPlay.m_iTableNumExtra);
         var hunters = GamePlayerManager.Need().m_lisCharacters;
+        game.Until(() => hunters.TrueForAll(hunter => server.Battle.GoldOf(hunter.m_iPos) != null), "nobody at an empty seat");
         Assert.Equal(hunters.Count, hunters.DistinctBy(hunter => (hunter.m_iPos, hunter.m_iVirtualPos)).Count());
         Assert.Single(hunters, hunter => hunter.m_bSelf);
         Assert.Equal(Monsters.Count, Monsters.DistinctBy(monster => monster.m_lLocalMonsterId).Count());
-        Assert.True(Monsters.Count(monster => !monster.IsDeadStatus()) <= server.Battle.MonsterCount + 3, $"{Monsters.Count} of {server.Battle.MonsterCount} monsters");
+        game.World.Until(() => Monsters.TrueForAll(monster => monster.IsDeadStatus() || server.Battle.Has((int)monster.m_iMainId, (int)monster.m_iSubId)), "no ghosts", 30);
 
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => bank[ZERER_GlobalData.m_iUserId] != 50_000, "a hit after it", 60);
@@ -243,20 +251,28 @@ public class TableTests
     }
 
     [Theory]
-    [InlineData(false)]         // nobody answers
-    [InlineData(true)]          // the server sends him out
-    public void Who_can_not_stay_is_told_why_and_led_back_to_the_lobby(bool online)
+    [InlineData(false, false)]          // nobody answers
+    [InlineData(true, false)]           // the room lets him in, the battle does not
+    [InlineData(true, true)]            // the server sends him out
+    public void Who_can_not_stay_is_told_why_and_led_back_to_the_lobby(bool online, bool battle)
     {
         var bank = new Bank();
         using var web = new WebServer();
         using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Tides = true, Speed = 10 });
         using var game = Enter(bank, web, online ? server.Port : 9);
-        if (online)
+        if (battle)
         {
             SitDown(game);
+            game.Tap("UIBattleWindow", "Back");                 // an open question: he is told all the same
+            game.Until(() => game.Shows("UIAlertWindow"), "the question");
             server.Battle.Kick(GDUtil.myPlay.m_iTableNumExtra, 9);
+            game.Until(() => (RealGame.Ask("Windows.Get(UIAlertWindow).m_comps.Content.text") as string)!.Contains("Code(9)"), "the reason");
         }
-        else game.Tap("LobbyPanel", "Start");
+        else
+        {
+            if (online) server.Battle.Dispose();
+            game.Tap("LobbyPanel", "Start");
+        }
         game.Until(() => game.Shows("UIAlertWindow"), "the reason");
         game.World.Run(1);
         game.Tap("UIAlertWindow", "Close");

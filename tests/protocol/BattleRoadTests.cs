@@ -45,7 +45,9 @@ public class BattleRoadTests
         battle.Receive(6, Result(0, 5, 100));
         Assert.Equal(9_930, me.m_iCurGoldNum);                              // what it was shot for
         battle.Receive(6, Result(0, 5, 100));
-        Assert.Equal(9_830, me.m_iCurGoldNum);                              // unknown by now: by its bet
+        Assert.Equal(9_930, me.m_iCurGoldNum);                              // told twice
+        battle.Receive(6, Result(0, 4, 100));
+        Assert.Equal(9_830, me.m_iCurGoldNum);                              // unknown: by its bet
         me.m_dicShotMoneyHistroy[6] = 70;
         battle.Receive(6, Result(0, 6, 100, type: 1));
         Assert.Equal((9_830, 0), (me.m_iCurGoldNum, me.m_dicShotMoneyHistroy.Count));

@@ -94,7 +94,8 @@ public class UpdateWindowTests
     {
         using var server = new ContentServer(RealGame.Served);
         using var game = new RealGame(server: server.Url);
-        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        FirstRunTests.LogIn(game);
+        foreach (string file in Directory.GetFiles(Path.Combine(Folders.Persistent, "___Cache"))) File.Delete(file);
         AppSetting.autoLogin = true;
         ResLoader.LoadLogin();
         game.Until(ZERER_UIInstallerWindow.CheckIsActive, "the bar");
@@ -110,7 +111,7 @@ public class UpdateWindowTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Speed = 10, Crowd = 4 });
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Speed = 10, Tides = true, Crowd = 8 });
         using var game = TableTests.Enter(bank, web, server.Port);
         TableTests.SitDown(game);
         Assert.False(ZERER_UILoadPanel.CheckIsInstantiate());

@@ -19,11 +19,14 @@ sealed class CodeStamp
     readonly Queue<MethodBase> ahead = [];
     readonly SortedSet<string> digests = new(StringComparer.Ordinal);
 
-    public static string Of(Type recipe)
+    public static string Of(params Type[] types)
     {
         var stamp = new CodeStamp();
-        stamp.Reach(recipe);
-        foreach (var method in recipe.GetMethods(Own)) stamp.Reach(method);
+        foreach (var type in types)
+        {
+            stamp.Reach(type);
+            foreach (var method in type.GetMethods(Own)) stamp.Reach(method);
+        }
         while (stamp.ahead.TryDequeue(out var next)) stamp.Read(next);
         return Digest(Encoding.UTF8.GetBytes(string.Join('\n', stamp.digests)));
     }

@@ -8,7 +8,7 @@ public sealed record PackResult(IReadOnlyList<string> Problems, int Packages, bo
 /// packages with their catalogue.
 public sealed class Packer
 {
-    const string BuiltInFolder = "builtin/", ScriptFolder = "lua/", TableFolder = "tables/", KeyMap = "bundles";
+    const string BuiltInFolder = "builtin/", ScriptFolder = "lua/", TableFolder = "tables/", ClipFolder = "clips/", KeyMap = "bundles";
 
     readonly string content, output, served;
     readonly bool withRecipes;
@@ -105,6 +105,8 @@ public sealed class Packer
         foreach (var same in files.Keys.Select(PackageOf).Distinct().GroupBy(name => name.ToLowerInvariant()))
             if (same.Key == KeyMap) problems.Add($"{same.First()}/: the client's own package has this name; call the folder otherwise");
             else if (same.Count() > 1) problems.Add($"{string.Join("/ and ", same)}/ would become one package; its name is in lower case");
+        foreach (string clip in files.Keys.Where(IsClip).Select(PackageOf).Distinct().Where(clip => !files.ContainsKey($"{clip}/{clip[ClipFolder.Length..].ToLowerInvariant()}.video")))
+            problems.Add($"{clip}/: needs a .video of its own name, in lower case");
         CheckAssetLists();
         if (problems.Count > 0) return;
 
@@ -146,6 +148,8 @@ public sealed class Packer
             named[path] = [.. others];
             if (IsBuiltIn(path))
                 foreach (string other in named[path].Where(other => !IsBuiltIn(other))) problems.Add($"{path}: names {other}, which is not built in");
+            foreach (string other in named[path].Where(other => (IsClip(path) || IsClip(other)) && PackageOf(other) != PackageOf(path)))
+                problems.Add($"{path}: names {other}, but a clip comes by itself");
         }
         catch (ContentException e)
         {
@@ -184,6 +188,8 @@ public sealed class Packer
     }
 
     static bool IsBuiltIn(string path) => path.StartsWith(BuiltInFolder, StringComparison.Ordinal);
+    /// What comes only when it is played.
+    static bool IsClip(string path) => path.StartsWith(ClipFolder, StringComparison.Ordinal);
     static string NameOf(string path) => Path.GetFileNameWithoutExtension(path);
     static string EndingOf(string path) => Path.GetExtension(path).TrimStart('.');
 
@@ -202,7 +208,7 @@ public sealed class Packer
     {
         var packages = new List<Built>();
         var needs = new Dictionary<string, HashSet<string>>();
-        foreach (var group in files.Keys.Where(path => !IsBuiltIn(path)).GroupBy(PackageOf))
+        foreach (var group in files.Keys.Where(path => !IsBuiltIn(path) && !IsClip(path)).GroupBy(PackageOf))
         {
             var writer = new PackageWriter(group.Key);
             var direct = needs[group.Key] = [];
@@ -251,7 +257,7 @@ public sealed class Packer
 
     byte[] WriteKeyMap()
     {
-        var infos = files.Keys.Where(path => !IsBuiltIn(path) && PackageOf(path) != "lua").Select(path =>
+        var infos = files.Keys.Where(path => !IsBuiltIn(path) && !IsClip(path) && PackageOf(path) != "lua").Select(path =>
             new BundleAssetInfo { key = KeyOf(path), name = NameOf(path), ext = KeyOf(path)[(NameOf(path).Length + 1)..], bundleName = PackageOf(path) }).ToList();
         var bytes = new MemoryStream();
         using var writer = new BinaryWriter(bytes);
@@ -327,7 +333,25 @@ public sealed class Packer
             if (name == "filelist.dorv") continue;
             written.Add(Save(Path.Combine(folder, name.EndsWith(".dorv", StringComparison.Ordinal) ? build + name : name), File.ReadAllBytes(file)));
         }
+        WriteClips((name, bytes) => written.Add(Save(Path.Combine(folder, name), bytes)));
         DeleteOthers(folder, written, file => Release.Owns(folder, file));
+    }
+
+    /// Each clip is a package of its own, named after its folder; a list tells which there are.
+    void WriteClips(Action<string, byte[]> write)
+    {
+        var list = new StringBuilder("key\tmd5\n");
+        foreach (var clip in files.Keys.Where(IsClip).GroupBy(PackageOf))
+        {
+            string key = clip.Key[ClipFolder.Length..];
+            var writer = new PackageWriter(clip.Key);
+            foreach (string path in clip) writer.Add(NameOf(path), EndingOf(path), files[path]);
+            byte[] bytes = writer.ToBytes();
+            list.Append($"{key}\t{Util.CalcFileMd5(bytes)}\n");
+            write($"{key}_{Util.CalcFileMd5(bytes)}{AssetBundleStream.EXT}", bytes);
+        }
+        var build = new ConfigClientSetting { name = TextOf("channel") ?? "debug", version = TextOf("localversion") ?? App.Version };
+        write(AppSetting.GetFileSystemNameRuntimeForVideo(build), Encoding.UTF8.GetBytes(list.ToString()));
     }
 
     string? TextOf(string name) => files.TryGetValue($"{BuiltInFolder}{name}.txt", out var bytes) ? TextAsset.Decode(bytes).Trim() : null;

@@ -21,7 +21,7 @@ public static class Recipes
 
     static string Make(Type recipe)
     {
-        string all = Path.Combine(Store, recipe.Name), folder = Path.Combine(all, CodeStamp.Of(recipe));
+        string all = Path.Combine(Store, recipe.Name), folder = Path.Combine(all, CodeStamp.Of(recipe, typeof(Vorbis)));
         if (Directory.Exists(folder)) return folder;
 
         // Several tools may run at once: whole folders appear, or none.
@@ -31,7 +31,7 @@ public static class Recipes
         {
             string file = Path.Combine(making, path);
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            File.WriteAllBytes(file, bytes);
+            File.WriteAllBytes(file, path.EndsWith(".wav", StringComparison.Ordinal) ? Vorbis.Pack(bytes) : bytes);      // readers look at what is in a file
         }
         try { Directory.Move(making, folder); }
         catch (IOException) when (Directory.Exists(folder)) { Directory.Delete(making, recursive: true); }

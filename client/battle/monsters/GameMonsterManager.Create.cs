@@ -13,6 +13,9 @@ public sealed partial class GameMonsterManager
     /// For scripts: one of these comes in each battle frame, whoever waits.
     public Queue<MonsterGeneralInfo> m_queMonsterGeneralInfosForHighPriority = new();
 
+    /// Their templates are still loading.
+    readonly List<MonsterGeneralInfo> making = [];
+
     /// What was last said of each monster: it may have to leave before it has come.
     readonly Dictionary<(uint Main, uint Sub), EMonsterInitStatus> mCacheMonsterGeneralInfos = [];
 
@@ -25,7 +28,25 @@ public sealed partial class GameMonsterManager
     public void AddMonsterGeneralInfoForHighPriority(MonsterGeneralInfo record) => m_queMonsterGeneralInfos.AddFirst(record);
 
     /// Before the server lists everybody anew.
-    public void ForgetWaiting() => m_queMonsterGeneralInfos.Clear();
+    public void ForgetWaiting()
+    {
+        m_queMonsterGeneralInfos.Clear();
+        making.Clear();
+    }
+
+    /// It is gone before it has come.
+    public void ForgetWaiting(uint mainId, uint subId)
+    {
+        bool IsIt(MonsterGeneralInfo record) => record.m_iMainId == mainId && record.m_iSubID == subId;
+        for (var at = m_queMonsterGeneralInfos.First; at != null;)
+        {
+            var next = at.Next;
+            if (IsIt(at.Value)) m_queMonsterGeneralInfos.Remove(at);
+            at = next;
+        }
+        if (m_queMonsterGeneralInfosForHighPriority.Any(IsIt)) m_queMonsterGeneralInfosForHighPriority = new(m_queMonsterGeneralInfosForHighPriority.Where(record => !IsIt(record)));
+        making.RemoveAll(IsIt);
+    }
 
     public int GetMonsterGeneralInfoCount() => m_queMonsterGeneralInfos.Count;
 
@@ -85,8 +106,9 @@ public sealed partial class GameMonsterManager
             Log.Error($"[error]Create Monster failed, no monster {type}");
             return null;
         }
+        making.Add(record);
         if (AppSetting.asyncMonsterLoadEnabled) await ResLoader.LoadAssetAsync<GameObject>(ZERER_BaseMonster.GetAssetKey(type));
-        if (IsDestroyed || IsThere(record)) return null;
+        if (!making.Remove(record) || IsDestroyed || IsThere(record)) return null;
 
         var monster = MonsterKinds.New(row);
         monster.Init(record, monsterContain);
@@ -125,10 +147,18 @@ public sealed partial class GameMonsterManager
             LevelStartor.EDomain.BattleGuide or LevelStartor.EDomain.TeamUpGuide or LevelStartor.EDomain.ChallengeBoss or LevelStartor.EDomain.RoleExperience) return false;
         bool isBoss = tables.monsterInfo.IsBossMonster(type);
         if (isBoss && m_bIsBossAppearing) return true;
-        if ((isBoss || tables.monsterInfo.GetMonsterBossLevel(type) > 0) && !tables.roomInfo.IsDreadLordRoom(room) && GetBossLevelMonster() is not null) return true;
+        if ((isBoss || tables.monsterInfo.GetMonsterBossLevel(type) > 0) && !tables.roomInfo.IsDreadLordRoom(room) && m_lisMonsters.Exists(HoldsThePlaceOfABoss)) return true;
         if (tables.roomInfo.RoomContainsMonster(room, type)) return false;
         Log.Warn($"monster {type} is not in the fishList of room {room}");
         return true;
+    }
+
+    /// One that lives, or that fell a moment ago. Its show may last longer than that.
+    static bool HoldsThePlaceOfABoss(ZERER_BaseMonster monster)
+    {
+        if (monster.IsDestroyStatus() || monster.GetNextStatus() == ZERER_BaseMonster.MonsterStatusEnum.DESTROY) return false;
+        if (monster.IsDeadStatus()) return monster.monsterInfo.bossLevel > 0 && !monster.HasLain;
+        return monster.monsterInfo.IsBossMonster() || monster.monsterInfo.bossLevel > 0;
     }
 
     public ZERER_BaseMonster NewMonsterClass(int type) =>
@@ -140,7 +170,7 @@ public sealed partial class GameMonsterManager
     {
         try
         {
-            debugMonster = await Create(new() { m_iMainId = 9999, m_iSubID = 1, m_iGroupID = 9999, m_iType = type, m_iInitStatus = EMonsterInitStatus.Appear, m_iNowHp = 1000, m_iMaxHp = 1000 });
+            debugMonster = await Create(new() { m_iMainId = 9999, m_iSubID = 1, m_iType = type, m_iInitStatus = EMonsterInitStatus.Appear, m_iNowHp = 1000, m_iMaxHp = 1000 });
         }
         catch (Exception e)
         {

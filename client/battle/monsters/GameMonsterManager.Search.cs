@@ -92,8 +92,12 @@ public sealed partial class GameMonsterManager
     public int GetAliveMonsterCount() => m_lisMonsters.Count(monster => !monster.IsDeadStatus() && !monster.IsDestroyStatus());
     public string GetAllMonsterMainId() => string.Concat(m_lisMonsters.Select(monster => $"{monster.m_iMainId}-"));
 
-    public void AddMonsterStatus(uint mainId, uint subId, EFishSpeStatus status) => GetMonster(mainId, subId)?.AddStatus(status);
-    public void RemoveMonsterStatus(uint mainId, uint subId, EFishSpeStatus status) => GetMonster(mainId, subId)?.RemoveStatus(status);
+    /// Of a school all have it, also when the one that is named has gone.
+    public void AddMonsterStatus(uint mainId, uint subId, EFishSpeStatus status) => OneOf(mainId, subId)?.AddStatus(status);
+    public void RemoveMonsterStatus(uint mainId, uint subId, EFishSpeStatus status) => OneOf(mainId, subId)?.RemoveStatus(status);
+    ZERER_BaseMonster? OneOf(uint mainId, uint subId) => GetMonster(mainId, subId) ?? GetMonsterWithoutSubId(mainId);
+
+    internal bool HasCompany(uint mainId, uint subId) => m_lisMonsters.Exists(monster => monster.m_iMainId == mainId && monster.m_iSubId != subId && !monster.IsDeadStatus() && !monster.IsDestroyStatus());
 
     // ---- all that can be attacked in an area. The answers share one list: use it or copy it before the next search
 

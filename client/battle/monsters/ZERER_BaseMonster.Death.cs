@@ -12,6 +12,7 @@ public partial class ZERER_BaseMonster
     public List<LogicFishExtraDropInfo> m_lisExtraDropInfo = [];
     public int m_iGold;
     public bool m_bHasDead;
+    bool isOver;
 
     /// How many of `m_lisExtraDropInfo` lie on the ground.
     int extraDropped;
@@ -67,12 +68,16 @@ public partial class ZERER_BaseMonster
 
     public virtual void OnDeadUpdate() { }
 
-    /// Called in each frame of its death; acts in the first.
+    /// Called in each frame of its death; acts in the first. What it leaves waits for the killer's name.
     public virtual void OnDeadEnd()
     {
-        if (!IsShadowOn()) return;
-        SetShadowOn(false);
-        SetVisibleProjShadow(false);
+        if (IsShadowOn())
+        {
+            SetShadowOn(false);
+            SetVisibleProjShadow(false);
+        }
+        if (isOver || m_iDeadPos == -1) return;
+        isOver = true;
         OnRealDeadAnimationEnd();
     }
 

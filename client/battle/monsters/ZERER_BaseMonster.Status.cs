@@ -54,8 +54,13 @@ public partial class ZERER_BaseMonster
 
     // ---- what it is to be
 
+    /// The server has said who killed it.
+    internal bool IsKilled => m_iDeadType != EMonsterDeathType.Alive;
+
     /// Killed, but its death is still to come: it is drawn to its killer, or shown on a stage of its own.
-    internal bool IsDying => m_iDeadPos != -1 && !m_bHasDead;
+    internal bool IsDying => IsKilled && !m_bHasDead;
+
+    internal bool HasLain => FindMonsterStatus<ZERER_DeadMonsterStatus>(MonsterStatusEnum.DEAD)?.HasLain == true;
 
     bool IsItsEnd(MonsterStatusEnum status) => status is MonsterStatusEnum.DEAD or MonsterStatusEnum.DESTROY
         || IsDying && status is (MonsterStatusEnum.SPECIAL or MonsterStatusEnum.ATTRACTED);

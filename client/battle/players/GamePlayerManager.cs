@@ -9,6 +9,9 @@ public sealed class GamePlayerManager : SingletonObject<GamePlayerManager>
 
     public List<ZERER_BaseCharacter> m_lisCharacters = [], m_lisMainCharacters = [];
     readonly Queue<CharacterGeneralInfo> m_queCharacterGeneralInfos = new();
+
+    /// Those that load, by seat and virtual place. Of several for one place the newest counts.
+    readonly Dictionary<(int Seat, int Place), CharacterGeneralInfo> coming = [];
     GameObject m_characterContain = null!;
 
     public override void RegisterInstance()
@@ -51,12 +54,18 @@ public sealed class GamePlayerManager : SingletonObject<GamePlayerManager>
         m_queCharacterGeneralInfos.Enqueue(record);
     }
 
+    /// The seat's hunter loads, or is about to.
+    internal bool IsComing(int seat) => coming.ContainsKey((seat, 1)) || m_queCharacterGeneralInfos.Any(record => (record.m_iPos, record.m_iVirtualPos) == (seat, 1));
+
     public CharacterGeneralInfo? GetCharacterGeneralInfo() => m_queCharacterGeneralInfos.TryDequeue(out var record) ? record : null;
 
     /// None when the seat was given up while the body was loading.
     public async Task<ZERER_BaseCharacter?> Create(CharacterGeneralInfo record)
     {
         var body = new ZERER_BaseCharacter();
+        var place = (record.m_iPos, record.m_iVirtualPos);
+        coming[place] = record;
+        bool isNewest;
         try
         {
             await body.Init(record, m_characterContain);
@@ -66,21 +75,27 @@ public sealed class GamePlayerManager : SingletonObject<GamePlayerManager>
             body.Disable();
             throw;
         }
-        if (this == null || !IsStillWanted(body))
+        finally
+        {
+            isNewest = coming.GetValueOrDefault(place) == record && coming.Remove(place);
+        }
+        if (this == null || !isNewest || !IsStillWanted(body))
         {
             body.Disable();
             return null;
         }
-        if (body.IsMainBody && GetCharacterByPos(body.m_iPos) is { } former) RemoveAtOnce(former);
+        if (GetCharacter(body.m_iPos, body.m_iVirtualPos) is { } former) RemoveAtOnce(former);
         m_lisCharacters.Add(body);
         GamePropManager.Get()?.ResetPropTarget(record.m_iPos);
         if (body.IsSelf())
         {
             BattleAudioListenerController.Get()?.MountListenerToPlayer(body);
             body.PlayAppearEffect();
+            body.ChangeBossCamera(false);                           // a boss may have gone while he had no body
         }
         if (body.IsMainBody)
         {
+            body.ResumeStatuses();
             BattleLink.Tell("createPlayer", body);
             m_lisMainCharacters.Add(body);
             foreach (var clone in m_lisCharacters)
@@ -96,13 +111,18 @@ public sealed class GamePlayerManager : SingletonObject<GamePlayerManager>
         main.NoumenonInit(clone, clone.m_iVirtualPos);              // from its place it sees its former target again
     }
 
-    /// Its seat still belongs to the same player, and a clone's to one who has clones.
+    /// Its seat still belongs to the same player, and a clone's to one who has a clone there.
     bool IsStillWanted(ZERER_BaseCharacter body)
     {
         if (body.IsSelf() && body.IsMainBody || LevelStartor.Get()?.domain == LevelStartor.EDomain.Actor) return true;
         if (GDUtil.tableItem.m_ArrSPlayers.ElementAtOrDefault(body.m_iPos) is not { } seat || seat.m_iUserID != body.m_iUserId) return false;
-        return body.IsMainBody || GetCharacterByPos(body.m_iPos) is not null && (seat as ZERER_GamePlayerNode)?.bContainVIPSkillStatus() != false;
+        return body.IsMainBody || GetCharacterByPos(body.m_iPos) is not null && (seat as ZERER_GamePlayerNode)?.Clones >= CloneOf(body.m_iVirtualPos);
     }
+
+    /// The virtual places of the clones, in the order in which they come.
+    internal static readonly int[] ClonePlaces = [0, 2, 3];
+
+    static int CloneOf(int virtualPos) => Array.IndexOf(ClonePlaces, virtualPos) + 1;
 
     // ---- who is there
 
@@ -159,7 +179,7 @@ public sealed class GamePlayerManager : SingletonObject<GamePlayerManager>
 
     public void AddStatus(int seat, int gunStatus) => GetCharacterByPos(seat)?.OnAddStatus(gunStatus);
 
-    /// With a clone status go the clones.
+    /// With a clone status go the clones that no other one wants.
     public void RemoveStatus(int seat, int gunStatus)
     {
         var main = GetCharacterByPos(seat);
@@ -168,7 +188,9 @@ public sealed class GamePlayerManager : SingletonObject<GamePlayerManager>
             main?.OnRemoveStatus(gunStatus);
             return;
         }
-        foreach (int place in (ReadOnlySpan<int>)[0, 2, 3]) RemovePlayer(seat, place);
+        int left = main?.SeatNode?.Clones ?? 0;
+        foreach (var clone in m_lisCharacters.FindAll(body => body.m_iPos == seat && !body.IsMainBody && CloneOf(body.m_iVirtualPos) > left)) clone.Leave();
+        if (left > 0) return;
         main?.ShowBuff(ZERER_BaseCharacter.CloneBuff, false);
         main?.AvatarHide();
     }

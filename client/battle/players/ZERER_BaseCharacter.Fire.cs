@@ -20,7 +20,8 @@ public partial class ZERER_BaseCharacter
     /// Asked before each order and each round. A refusal says why.
     public bool TryShot()
     {
-        if (m_bPause || m_bIsTransfer && !IsTransferCanceable()) return false;
+        if (m_bSelf && ShowStage.Get()?.HasPicture == true) return false;
+        if (m_bPause || (m_noumenon ?? this).isDead || m_bIsTransfer && !IsTransferCanceable()) return false;
         if (IsIn(LevelStartor.EDomain.TeamUpGuide) || IsIn(LevelStartor.EDomain.ChallengeBoss)) return true;
         if (m_myPlayer is not { } me) return false;
         switch (me.JudgeLeaveGame())
@@ -50,11 +51,12 @@ public partial class ZERER_BaseCharacter
         return false;
     }
 
+    /// Without the clones that the gate has taken he may be able to pay more than he did: his bet does not rise by that.
     static void LowerBet(ZERER_GamePlayerNode me)
     {
         var tables = ZERER_Config.Need();
-        if (Room?.IsHighRateRoom() != true) me.ChangeBetReq((uint)tables.betInfo.GetBetLowerThanValue(me));
-        else if (tables.roomInfo.GetRoomInfo(HighRateRoom) is { } room) me.ChangeBetReq((uint)room.minBet);
+        int wanted = Room?.IsHighRateRoom() != true ? tables.betInfo.GetBetLowerThanValue(me) : tables.roomInfo.GetRoomInfo(HighRateRoom)?.minBet ?? 0;
+        if (wanted < me.GetMyBet()) me.ChangeBetReq((uint)Math.Max(0, wanted));
     }
 
     void StopFire()

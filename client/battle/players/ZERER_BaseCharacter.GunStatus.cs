@@ -9,8 +9,24 @@ public partial class ZERER_BaseCharacter
     public int m_iOnLockType;
     public bool m_bIsOnLock;
 
-    public void OnAddStatus(int gunStatus)
+    public void OnAddStatus(int gunStatus) => AddStatus(gunStatus, isNew: true);
+
+    /// A new body of the seat has the statuses that the old one had.
+    internal void ResumeStatuses()
     {
+        foreach (int status in SeatNode?.m_dicLogicGunStatus.Keys.ToArray() ?? []) AddStatus(status, isNew: false);
+    }
+
+    void AddStatus(int gunStatus, bool isNew)
+    {
+        void PlayOwn(string sound)
+        {
+            if (isNew) this.PlayOwn(sound);
+        }
+        void ShowShortBuff(EActorShortBuffType kind, bool show)
+        {
+            if (isNew) this.ShowShortBuff(kind, show);
+        }
         switch ((EGunStatus)gunStatus)
         {
             case EGunStatus.GUNBASE_DOUBLESHOT_STATUS or EGunStatus.GUNBASE_TRIBLESHOT_STATUS or EGunStatus.GUNBASE_FOURSHOT_STATUS:

@@ -143,9 +143,9 @@ public partial class ZERER_BaseCharacter
     {
         get
         {
-            if (m_avatar0 is not null) yield return m_avatar0;
-            if (m_avatar2 is not null) yield return m_avatar2;
-            if (m_avatar3 is not null) yield return m_avatar3;
+            if (m_avatar0?.IsNormal() == true) yield return m_avatar0;
+            if (m_avatar2?.IsNormal() == true) yield return m_avatar2;
+            if (m_avatar3?.IsNormal() == true) yield return m_avatar3;
         }
     }
 
@@ -206,7 +206,7 @@ public partial class ZERER_BaseCharacter
     /// Without its status it does not stay.
     public void AvatarSafeCheck()
     {
-        if (SeatNode?.bContainVIPSkillStatus() == true) m_iAvatarSafeCheck = 0;
+        if (SeatNode?.Clones > 0) m_iAvatarSafeCheck = 0;
         else if (++m_iAvatarSafeCheck > StatusGone) Leave();
     }
 

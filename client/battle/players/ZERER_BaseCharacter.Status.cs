@@ -25,11 +25,11 @@ public partial class ZERER_BaseCharacter
     public virtual CharacterStatusEnum GetStatus() => m_characterStatus?.statusEnum ?? (hasLeft ? CharacterStatusEnum.DESTROY : CharacterStatusEnum.DEAD);
     public bool IsNormal() => GetStatus() is not (CharacterStatusEnum.LEAVE or CharacterStatusEnum.DESTROY);
 
-    /// The entry may itself change the status again; the last change wins. Who takes leave is not held back.
+    /// The entry may itself change the status again; the last change wins. Who takes leave is not held back, and the dead only leave.
     public void ChangeStatus(CharacterStatusEnum status)
     {
         var now = m_characterStatus?.statusEnum;
-        if (now == CharacterStatusEnum.DESTROY || now == CharacterStatusEnum.LEAVE && status is not (CharacterStatusEnum.LEAVE or CharacterStatusEnum.DESTROY)) return;
+        if (now == CharacterStatusEnum.DESTROY || (isDead || now == CharacterStatusEnum.LEAVE) && status is not (CharacterStatusEnum.LEAVE or CharacterStatusEnum.DESTROY)) return;
         if (!m_dicStatus.TryGetValue(status, out var next)) return;
         SetAnimatorSpeed(1);
         if (now == CharacterStatusEnum.SKILL && status != CharacterStatusEnum.SKILL) EndSkill();

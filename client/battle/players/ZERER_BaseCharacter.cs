@@ -169,6 +169,8 @@ public partial class ZERER_BaseCharacter : Actor
     }
 
     /// Only what fits: into it while a boss lives and the hunter is near, out of it while not.
+    internal bool SeesBoss => m_gameCameraAnimator != null && m_gameCameraAnimator.GetBool("InBoss");
+
     public virtual void ChangeBossCamera(bool inBossArea)
     {
         if (m_gameCameraAnimator == null) return;
@@ -182,6 +184,7 @@ public partial class ZERER_BaseCharacter : Actor
     public override void LogicUpdate()
     {
         if (!m_bSelf) UpdateActorModelVisible();
+        StepAside();
         if (m_iSysnchTime++ >= ReportEvery) SendSysnchInfo();
         if (IsMainBody) m_iLastAttackTime++;
         AvatarUpdate();
@@ -190,20 +193,42 @@ public partial class ZERER_BaseCharacter : Actor
         foreach (var skill in m_dicSkills.Values) skill.LogicUpdate();
     }
 
+    bool standsAside;
+
+    /// Nobody stands between a show and its camera. He goes on with what he does.
+    void StepAside()
+    {
+        bool inTheWay = IsBeforeShow;
+        if (inTheWay == standsAside) return;
+        standsAside = inTheWay;
+        SetBodyBaseVisible(!inTheWay);
+    }
+
     // ---- death, and the end
 
+    /// His company rests with him.
     public void PlayDead()
     {
+        foreach (var clone in Clones)
+        {
+            clone.ChangeAttackTarget(null);
+            clone.ChangeStatus(CharacterStatusEnum.IDLE);
+        }
+        ChangeStatus(CharacterStatusEnum.DEAD);
         OnDied();
         isDead = true;
     }
 
     public void PlayRevive() => OnRevive();
 
+    /// He may walk at once, whether or not he is seen getting up.
     public override void SetReviveParam()
     {
-        isDead = false;
         OnRevive();
+        if (!isDead) return;
+        isDead = false;
+        SetNavEnable();
+        ChangeStatus(CharacterStatusEnum.IDLE);
     }
 
     public virtual void Disable()

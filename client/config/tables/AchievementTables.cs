@@ -87,9 +87,9 @@ public sealed class ZERER_ConfigAchievementTitleInfo : TConfigList<ZERER_ConfigA
 
     protected override void LoadContentEnd()
     {
-        Unique(m_dicAchievementTitleInfoItem, row => row.id, row => row.id != 0);
-        foreach (var (level, row) in m_dicAchievementTitleInfoItem)
+        foreach (var row in EachUnique(m_dicAchievementTitleInfoItem, row => row.id, row => row.id != 0))
         {
+            int level = row.id;
             if (row.levelReward.variables.Count > 0) m_dicAwardIds[level] = [.. row.levelReward.variables.Select(award => award.intValue)];
             m_dicAwardNums[level] = row.num.variables;
             m_dicEffects[level] = [.. row.generalEffect.variables.Select(effect => effect.intValue).Where(effect => effect > 0)];

@@ -143,9 +143,8 @@ public sealed class ZERER_ConfigMonsterBombInfo : TConfigList<ZERER_ConfigMonste
 
     protected override void LoadContentEnd()
     {
-        Unique(m_dicMonsterBombInfo, row => row.monsterType);
         m_dicBombInfoList.Clear();
-        foreach (var row in values)
+        foreach (var row in EachUnique(m_dicMonsterBombInfo, row => row.monsterType))
             m_dicBombInfoList[row.monsterType] = [.. row.bombType.variables.Select((type, i) => new MonsterBombInfo
             {
                 type = type.intValue, data1 = row.bombData1.variables[i].floatValue, data2 = row.bombData2.variables[i].floatValue, data3 = row.bombData3.variables[i].intValue,
@@ -253,9 +252,8 @@ public sealed class ZERER_ConfigMonsterAttackAreaInfo : TConfigList<ZERER_Config
 
     protected override void LoadContentEnd()
     {
-        Unique(m_dicMonsterAttackAreaInfo, row => row.areaNo);
         m_dicAttackDatas.Clear();
-        foreach (var row in values)
+        foreach (var row in EachUnique(m_dicMonsterAttackAreaInfo, row => row.areaNo))
             m_dicAttackDatas[row.areaNo] = [.. from size in row.attackDatas.variables where CellText.TryFloat(size.content, out _) select size.floatValue];
     }
 
@@ -285,8 +283,7 @@ public sealed class ZERER_ConfigMonsterGroupInfo : TConfigList<ZERER_ConfigMonst
 
     protected override void LoadContentEnd()
     {
-        Unique(m_dicMonsterGroupAttri, row => row.groupId);
-        foreach (var row in values) m_dicOffSet[row.groupId] = Positions.FloorPoints(row.offSet);
+        foreach (var row in EachUnique(m_dicMonsterGroupAttri, row => row.groupId)) m_dicOffSet[row.groupId] = Positions.FloorPoints(row.offSet);
     }
 
     public bool HasMonsterGroup(int iGroupId) => m_dicMonsterGroupAttri.ContainsKey(iGroupId);
@@ -355,8 +352,7 @@ public sealed class ZERER_ConfigMonsterBetInfo : TConfigList<ZERER_ConfigMonster
 
     protected override void LoadContentEnd()
     {
-        Unique(m_dicMonsterBetInfo, row => row.monsterType);
-        foreach (var row in values)
+        foreach (var row in EachUnique(m_dicMonsterBetInfo, row => row.monsterType))
             foreach (var (room, worth) in row.roomId.Ints().Zip(row.goldNum.Ints())) gold[(row.monsterType, room)] = worth;
     }
 

@@ -122,10 +122,16 @@ public sealed class ZERER_ConfigPetTaskInfo : TConfigList<ZERER_ConfigPetTaskInf
 
     protected override void LoadContentEnd()
     {
-        Unique(m_petTaskInfoDic, row => row.id);
-        Count(m_dicPetTaskLineLength, row => GetPetTaskLineLengthKey(row.petId, row.taskLine));
-        foreach (var row in values) m_dicPetTaskParam[row.id] = row.taskParam.Ints();
-        foreach (var pet in values.GroupBy(row => row.petId)) m_dicPetTaskLineCount[pet.Key] = [.. pet.Select(row => row.taskLine).Distinct()];
+        m_dicPetTaskLineLength.Clear();
+        m_dicPetTaskLineCount.Clear();
+        foreach (var row in EachUnique(m_petTaskInfoDic, row => row.id))
+        {
+            int line = GetPetTaskLineLengthKey(row.petId, row.taskLine);
+            m_dicPetTaskLineLength[line] = m_dicPetTaskLineLength.GetValueOrDefault(line) + 1;
+            m_dicPetTaskParam[row.id] = row.taskParam.Ints();
+            if (!m_dicPetTaskLineCount.TryGetValue(row.petId, out var lines)) m_dicPetTaskLineCount[row.petId] = lines = [];
+            if (!lines.Contains(row.taskLine)) lines.Add(row.taskLine);
+        }
     }
 
     public int GetPetTaskLineLengthKey(int petId, int petTaskLine) => petId * 100 + petTaskLine;

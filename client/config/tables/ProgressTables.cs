@@ -100,9 +100,12 @@ public sealed class ZERER_ConfigRevelationTaskInfo : TConfigList<ZERER_ConfigRev
 
     protected override void LoadContentEnd()
     {
-        Unique(m_revelationTaskInfoDic, row => row.id);
-        Count(m_dicRevelationTaskLineLength, row => row.taskLine);
-        foreach (var row in values) m_dicRevelationTaskParam[row.id] = row.taskParam.Ints();
+        m_dicRevelationTaskLineLength.Clear();
+        foreach (var row in EachUnique(m_revelationTaskInfoDic, row => row.id))
+        {
+            m_dicRevelationTaskLineLength[row.taskLine] = m_dicRevelationTaskLineLength.GetValueOrDefault(row.taskLine) + 1;
+            m_dicRevelationTaskParam[row.id] = row.taskParam.Ints();
+        }
     }
 
     public int GetRevelationTaskLineLength(int revelationTaskLine) => m_dicRevelationTaskLineLength.GetValueOrDefault(revelationTaskLine);

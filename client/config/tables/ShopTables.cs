@@ -24,8 +24,8 @@ public sealed class ZERER_ConfigShopItemInfo : TConfigList<ZERER_ConfigShopItemI
 
     protected override void LoadContentEnd()
     {
-        Unique(m_dicShopTagInfo, row => row.id);
-        Unique(m_dicItemInfo, row => row.itemId);
+        m_dicItemInfo.Clear();
+        foreach (var row in EachUnique(m_dicShopTagInfo, row => row.id)) AddUnique(m_dicItemInfo, row.itemId, row);
     }
 
     /// By the ids of rows, not of items. Those without a row are passed over.

@@ -129,8 +129,7 @@ public sealed class ZERER_ConfigBossSkillInfo : TConfigList<ZERER_ConfigBossSkil
 
     protected override void LoadContentEnd()
     {
-        Unique(m_dicBossSkillInfo, row => row.monsterType);
-        foreach (var row in m_dicBossSkillInfo.Values)
+        foreach (var row in EachUnique(m_dicBossSkillInfo, row => row.monsterType))
         {
             m_dicModeSkills[row.monsterType] = Numbers(row.modeSkill, text => int.TryParse(text, out _), int.Parse);
             m_dicAttackDatas[row.monsterType] = Numbers(row.attackDatas, text => CellText.TryFloat(text, out _), text => CellText.Float(text));
@@ -177,9 +176,8 @@ public sealed class ZERER_ConfigSpecialSummonInfo : TConfigList<ZERER_ConfigSpec
 
     protected override void LoadContentEnd()
     {
-        Unique(m_dicSpecialSummonInfo, row => row.showMonsterType);
         real.Clear();
-        foreach (var row in values)
+        foreach (var row in EachUnique(m_dicSpecialSummonInfo, row => row.showMonsterType))
             for (int i = 0; i < row.realMonsterType.Count; i++) real.TryAdd(row.realMonsterType[i], (row, i));
     }
 

@@ -23,9 +23,14 @@ public sealed class ZERER_PushInfo : TConfigList<ZERER_PushInfoItem>
 
     protected override void LoadContentEnd()
     {
-        Unique(m_dicPropInfo, row => row.id);
-        FirstWins(ofActivities, row => row.activityId);
-        Group(groups, row => row.group);
+        ofActivities.Clear();
+        groups.Clear();
+        foreach (var row in EachUnique(m_dicPropInfo, row => row.id))
+        {
+            ofActivities.TryAdd(row.activityId, row);
+            if (!groups.TryGetValue(row.group, out var rows)) groups[row.group] = rows = [];
+            rows.Add(row);
+        }
     }
 
     public List<ZERER_PushInfoItem> GetAllPushInfo() => [.. values];

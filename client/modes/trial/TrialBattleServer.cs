@@ -176,7 +176,7 @@ public abstract class TrialBattleServer(string luaFile, TrialGameMain game) : Lo
 
         foreach (var entry in entries)
         {
-            if (Monster(entry.iFishMainID) is not { } monster) continue;
+            if (Monster(entry.iFishMainID) is not { m_iNowHp: > 0 } monster) continue;             // it is dying already
             monster.m_pAttackMySelf = Self;
             if (damage < monster.m_iNowHp)
             {

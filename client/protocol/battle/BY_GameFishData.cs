@@ -38,18 +38,20 @@ public class BY_GameFishData
         if (at >= 0) End(monster, at);
     }
 
+    /// It has fallen. What holds its school holds on.
     public void RemoveFishAllSpeStatus(int mainId, int subId)
     {
-        if (Of(mainId, subId) is not { } monster) return;
+        if (Of(mainId, subId) is not { } monster || GameMonsterManager.Get()?.HasCompany((uint)mainId, (uint)subId) == true) return;
         while (monster.m_lisLogicFishStatus.Count > 0) End(monster, 0);
         m_lisLogicFishs.Remove(monster);
     }
 
-    static void End(LogicFishInfo monster, int at)
+    /// A school is free when the last of its statuses has ended.
+    void End(LogicFishInfo monster, int at)
     {
         var status = monster.m_lisLogicFishStatus[at].speStatus;
         monster.m_lisLogicFishStatus.RemoveAt(at);
-        GameMonsterManager.Get()?.RemoveMonsterStatus((uint)monster.iMainID, (uint)monster.iSubID, status);
+        if (!m_lisLogicFishs.Exists(other => other.iMainID == monster.iMainID && other.m_lisLogicFishStatus.Exists(held => held.speStatus == status))) GameMonsterManager.Get()?.RemoveMonsterStatus((uint)monster.iMainID, (uint)monster.iSubID, status);
     }
 
     /// Twenty times a second.

@@ -31,14 +31,15 @@ public class GameMessageHandlerUdpInside : GameMessageHandler
     public void HandleAppearGunStatus(int[] values)
     {
         var (seat, status) = (values[0], values[1]);
-        int[] clones = (EGunStatus)status switch
+        int clones = (EGunStatus)status switch
         {
-            EGunStatus.GUNBASE_DOUBLESHOT_STATUS => [0],
-            EGunStatus.GUNBASE_TRIBLESHOT_STATUS => [0, 2],
-            EGunStatus.GUNBASE_FOURSHOT_STATUS => [0, 2, 3],
-            _ => [],
+            EGunStatus.GUNBASE_DOUBLESHOT_STATUS => 1,
+            EGunStatus.GUNBASE_TRIBLESHOT_STATUS => 2,
+            EGunStatus.GUNBASE_FOURSHOT_STATUS => 3,
+            _ => 0,
         };
-        foreach (int place in clones) AddPlayer(seat, place);
+        foreach (int place in GamePlayerManager.ClonePlaces.Take(clones))
+            if (GamePlayerManager.Get()?.GetCharacter(seat, place)?.IsNormal() != true) AddPlayer(seat, place);
         GamePlayerManager.Get()?.AddStatus(seat, status);
     }
 

@@ -20,7 +20,7 @@ public partial class GameMessageHandlerUdpNet
         if (IsMySeat(seat) && notice.iUserID == myPlayerNode!.m_iUserID) ZERER_GlobalData.curSelectHeroId = notice.usRoleID;
         node.m_iWingLevel = notice.ucWingLevel;
         node.curEquipWeaponLevel = notice.ucWeaponLevel;
-        if (CharacterAt(seat) != null) ComeAnew(node, notice.usWeaponID);
+        if (CharacterAt(seat) != null || GamePlayerManager.Get()?.IsComing(seat) == true) ComeAnew(node, notice.usWeaponID);
         else
         {
             if (node is { m_iCurExpLevel: > 0, m_iDisplayPos: <= 7 } && !IsMySeat(seat) && !tableItem!.m_bNewerGuiding)
@@ -58,13 +58,17 @@ public partial class GameMessageHandlerUdpNet
     static void TellBattle(string message, object? content) =>
         InsideMsgUtil.SendInsideMsg(message, content, (GDUtil.globalParams as ZERER_GameGlobalParam)?.m_strFishChildKey ?? "");
 
-    /// Another hero is another body, at the same place.
+    /// Another hero is another body, at the same place. The one before may still be loading.
     static void ComeAnew(ZERER_GamePlayerNode node, int weapon)
     {
         int seat = node.m_iTableNumExtra;
-        if (GamePlayerManager.Get() is not { } players || players.GetCharacterByPos(seat) is not { } before) return;
-        ZERER_GlobalData.posForChangeHero[seat] = before.GetBodyPos();
-        players.RemovePlayerWithOutAvatar(seat);
+        if (GamePlayerManager.Get() is not { } players) return;
+        if (players.GetCharacterByPos(seat) is { } before)
+        {
+            ZERER_GlobalData.posForChangeHero[seat] = before.GetBodyPos();
+            players.RemovePlayerWithOutAvatar(seat);
+        }
+        else if (!players.IsComing(seat)) return;
         Equip(node, weapon);
         Log.Info($"创建角色的roleId:{node.m_iCurRoleId},level:{node.m_userRole.ucRoleLevel}");
         players.AddCharacterGeneralInfo(new CharacterGeneralInfo

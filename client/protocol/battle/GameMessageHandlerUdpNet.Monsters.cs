@@ -14,7 +14,7 @@ public partial class GameMessageHandlerUdpNet
     {
         var notice = Read<MonsterCreateNoticeDef>(pMsg);
         if (GameMonsterManager.Get() is not { } monsters) return;
-        paid.Remove((notice.iMainID, (byte)notice.iSubID));
+        fallen.Remove((notice.iMainID, (byte)notice.iSubID));
         monsters.AddCacheMonsterGeneralInfo(notice.iMainID, notice.iSubID, EMonsterInitStatus.Appear);
         monsters.AddMonsterGeneralInfoForHighPriority(new MonsterGeneralInfo
         {
@@ -35,7 +35,7 @@ public partial class GameMessageHandlerUdpNet
         {
             var monster = XConvert.ToObject<MonsterSyschDetail>(pMsg, ref offset, true);
             missing.Remove(ZERER_GlobalData.CalculateLocalMonsterID(monster.iMainId, monster.iSubID));
-            paid.Remove((monster.iMainId, (byte)monster.iSubID));
+            fallen.Remove((monster.iMainId, (byte)monster.iSubID));
             var status = (EMonsterInitStatus)monster.cStatus;
             if (GameMonsterManager.Get() is not { } monsters) continue;
             monsters.AddCacheMonsterGeneralInfo(monster.iMainId, monster.iSubID, status);
@@ -115,6 +115,7 @@ public partial class GameMessageHandlerUdpNet
         var (main, sub) = ((uint)notice.iMainID, (uint)notice.iSubId);
         if (notice.cTemp == RemoveAtOnce)
         {
+            monsters.ForgetWaiting(main, sub);
             if (monsters.GetMonster(main, sub) is { } monster) RemoveUnlessDying(monster);
         }
         else if (notice.cTemp is LeaveNow or LeaveAfterCountdown)
@@ -145,6 +146,7 @@ public partial class GameMessageHandlerUdpNet
 
         var notice = Read<MonsterDeadNotice>(pMsg);
         int score = notice.iRDDropScoreValue;
+        GameMonsterManager.Get()?.ForgetWaiting((uint)notice.iMainID, (uint)notice.iSubID);
         if (Monster((uint)notice.iMainID, (uint)notice.iSubID) is { } monster)
         {
             if (score > 0 && GamePropManager.Get() is { } drops)
@@ -177,6 +179,7 @@ public partial class GameMessageHandlerUdpNet
         const int Bomb = 3;
 
         var notice = Read<KillSpecialFishNoticeDef>(pMsg);
+        notice.iFishValues1[0] = Math.Clamp(notice.iFishValues1[0], 0, notice.iFishValues2.Length + notice.iFishValues3.Length);
         if (notice.cFishKind == Bomb && Monster(notice.iMainID, notice.cSubID) is ZERER_BaseBombMonster monster) monster.PreformRealDead(notice);
     }
 

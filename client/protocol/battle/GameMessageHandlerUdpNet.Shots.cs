@@ -19,8 +19,11 @@ public partial class GameMessageHandlerUdpNet
     readonly UdpShotNetReqDef sCommonUdpShotNetReqDef = new();
     readonly UdpShotDeadFishInfoDef sCommonUdpShotDeadFinishInfo = new();
 
-    /// Whose deaths have been paid. The server may give their ids to others later.
-    readonly HashSet<(uint Main, byte Sub)> paid = [];
+    /// Who has been killed. The server may give their ids to others later.
+    readonly HashSet<(uint Main, byte Sub)> fallen = [];
+
+    /// Shots that have been paid for, by seat and id. Shot anew, they are in their seat's history.
+    readonly HashSet<(int Seat, int Shot)> settled = [];
 
     public void HandleShotReqMsg(byte[] pMsg)
     {
@@ -51,12 +54,13 @@ public partial class GameMessageHandlerUdpNet
         int seat = result.cPos;
         var shooter = NodeAt(seat);
         if (tableItem is not { } table || shooter is null && result.usBetValue == 0) return;
-        if (WerePaid(pMsg, offset, result.cFishNum) && shooter?.m_dicShotMoneyHistroy.ContainsKey(result.cShotID) != true) return;     // comes twice
+        bool isHit = iMsgType is UDP_SHOT_NET_REQ_MSG or UDP_PET_SHOT_NET_MSG;
+        bool isRepeated = WereKilled(pMsg, offset, result.cFishNum) || result.cFishNum == 0 && isHit && settled.Contains((seat, result.cShotID));
+        if (isRepeated && shooter?.m_dicShotMoneyHistroy.ContainsKey(result.cShotID) != true) return;
         (table.m_iLastShotId, table.m_iLastPos, table.m_bLastMatchShot) = (result.cShotID, seat, result.cIsMatchShot == 0);
         table.m_iLastBetValue = result.usBetValue != 0 ? result.usBetValue : shooter!.m_iCurBetValue;
         table.m_lisLastDeadFishInfo.Clear();
 
-        bool isHit = iMsgType is UDP_SHOT_NET_REQ_MSG or UDP_PET_SHOT_NET_MSG;
         if (shooter != null) Charge(shooter, result, isHit);
 
         int bomb = isHit ? 0 : GameMonsterManager.Get()?.GetExplosionBombFishType(ZERER_GlobalData.CalculateLocalMonsterID(result.uiNumbFishMainID, 0)) ?? 0;
@@ -69,8 +73,8 @@ public partial class GameMessageHandlerUdpNet
         }
 
         table.m_bIsLastFreeTax = result.uiPhoneAwardPoolAdd == 0;
-        var (sum, grade, paysItself) = ReadVictims(pMsg, offset, result, shooter, death, bomb);
-        if (iMsgType != UDP_PERFORM_BOMB_REQ && shooter != null && !paysItself) Credit(shooter, sum, grade, isBomb: bomb != 0 && !isHit);
+        var (sum, grade) = ReadVictims(pMsg, offset, result, shooter, death, bomb);
+        if (iMsgType != UDP_PERFORM_BOMB_REQ && shooter != null) Credit(shooter, sum, grade, isBomb: bomb != 0 && !isHit);
         if (IsMySeat(seat)) CountAwards(result);
 
         // From here on other results may come.
@@ -81,14 +85,14 @@ public partial class GameMessageHandlerUdpNet
     }
 
     /// All that are listed. Fails when the list is longer than its message, before anything has changed.
-    bool WerePaid(byte[] message, int offset, int count)
+    bool WereKilled(byte[] message, int offset, int count)
     {
         bool all = count > 0;
         var entry = sCommonUdpShotDeadFinishInfo;
         for (; count > 0; count--)
         {
             XConvert.ToObjectCustom(entry, message, ref offset, true);
-            all &= paid.Contains((entry.iFishMainID, entry.cFishSubID));
+            all &= entry.sFishType == 0 || fallen.Contains((entry.iFishMainID, entry.cFishSubID));
         }
         return all;
     }
@@ -97,12 +101,13 @@ public partial class GameMessageHandlerUdpNet
     void Charge(ZERER_GamePlayerNode shooter, UdpShotNetReqDef result, bool isHit)
     {
         bool known = shooter.m_dicShotMoneyHistroy.Remove(result.cShotID, out long cost);
+        if (known) settled.Add((result.cPos, result.cShotID));
         if (!isHit || result.cType != 0) return;
         shooter.SubMoney(known ? cost : (long)result.usBetValue * shooter.GetViolentShotMultiplier(), "子弹命中");
     }
 
     /// Lists the dead and adds up what they pay.
-    (long Sum, int Grade, bool PaysItself) ReadVictims(byte[] message, int offset, UdpShotNetReqDef result, ZERER_GamePlayerNode? shooter, EMonsterDeathType death, int bomb)
+    (long Sum, int Grade) ReadVictims(byte[] message, int offset, UdpShotNetReqDef result, ZERER_GamePlayerNode? shooter, EMonsterDeathType death, int bomb)
     {
         var table = tableItem!;
         var entry = sCommonUdpShotDeadFinishInfo;
@@ -112,10 +117,10 @@ public partial class GameMessageHandlerUdpNet
         {
             XConvert.ToObjectCustom(entry, message, ref offset, true);
             if (entry.sFishType == 0) continue;
-            if (entry.iRewardGold > 0) paid.Add((entry.iFishMainID, entry.cFishSubID));
+            fallen.Add((entry.iFishMainID, entry.cFishSubID));
             var monsters = ZERER_Config.Get()!.monsterInfo;
             int type = entry.sFishType, more = table.m_iLastBetValue == 0 ? 0 : Math.Max(0, (int)(entry.iRewardGold / table.m_iLastBetValue) - WorthOf(type));
-            if (!monsters.IsPerformMonster(type)) sum += entry.iRewardGold;
+            if (!monsters.IsPerformMonster(type) && type != PaysItself) sum += entry.iRewardGold;
             if (ZERER_Config.Get()!.specialSummonInfo.IsBulletMonster(type)) sum -= entry.iRewardGold;
             int own = monsters.GetMonsterGrade(type);
             grade = Math.Max(grade, own);
@@ -129,7 +134,7 @@ public partial class GameMessageHandlerUdpNet
             table.m_fishSpeStatusData.RemoveFishAllSpeStatus((int)entry.iFishMainID, entry.cFishSubID);
             if (death == EMonsterDeathType.Normal && shooter?.m_iDisplayPos == myPlayerNode!.m_iDisplayPos) RollPassiveSkill(own, sum);
         }
-        return (sum, grade, entry.sFishType == PaysItself);
+        return (sum, grade);
     }
 
     /// What its body will show of itself; the reward may be more.
@@ -166,13 +171,14 @@ public partial class GameMessageHandlerUdpNet
         if (me.m_iCurExpLevel == 1) GameRecord.getInstance().SendRecord(ZERER_GlobalData.m_iUserId, 190, 0);
     }
 
-    /// The gold of those that still were there.
+    /// The gold of those that still were there. Nobody is killed twice, and who has not come yet will not come.
     long Kill(LogicFishDeadInfo[] victims, int seat, long bet, int shot, bool freeTax, EMonsterDeathType death)
     {
         long killed = 0;
         foreach (var victim in victims)
         {
-            if (GameMonsterManager.Get()?.GetMonster((uint)victim.iMainID, (uint)victim.iSubID) is not { } monster) continue;
+            GameMonsterManager.Get()?.ForgetWaiting((uint)victim.iMainID, (uint)victim.iSubID);
+            if (GameMonsterManager.Get()?.GetMonster((uint)victim.iMainID, (uint)victim.iSubID) is not { IsKilled: false } monster) continue;
             monster.Dead(victim, seat, bet, shot, freeTax, death);
             Tell(MONSTER_DEAD, new object[] { seat, monster.monsterInfo.monsterType, (int)death });
             killed += monster.m_iGold + monster.m_deadInfo.iExtraGoldNum;

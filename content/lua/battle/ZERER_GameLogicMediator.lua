@@ -23,14 +23,20 @@ local function cover(text, percent)
   panel:OnLoadPercent(text, percent)
 end
 
--- His hunter stands again.
+-- Nothing is covered any more.
 function ZERER_GameLogicMediator.BackAtTable()
   if Client.ZERER_UILoadPanel.CheckIsActive() then Client.ZERER_UILoadPanel.GetInstance():Hide() end
 end
 
--- The player keeps his place: he logs in anew and sits down again, and the battle's connection follows.
+-- The player keeps his place: he logs in anew and sits down again, and the battle's connection follows. A battle that lets
+-- nobody in is not tried for ever.
 function ZERER_GameLogicMediator.Reconnect()
   if waiting then return end
+  if lost >= TRIES then
+    ZERER_GameLogicMediator.BackAtTable()
+    Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageExit("猎场暂时进不去，请稍后再来。", 5)
+    return
+  end
   waiting, lost = true, lost + 1
   cover("连接断了，正在重连……", lost / TRIES / 2)
   Client.TimerManager.Get():AddEvent(function()
@@ -43,8 +49,14 @@ end
 own.socketNotLink = ZERER_GameLogicMediator.Reconnect
 
 function own.userSitDownSuccess()
-  lost, seated = 0, true
+  seated = true
   if Client.ZERER_UILoadPanel.CheckIsActive() then cover("正在回到座位……", 0.8) end
+end
+
+-- The battle has let him in.
+function ZERER_GameLogicMediator.Arrived()
+  lost = 0
+  ZERER_GameLogicMediator.BackAtTable()
 end
 
 -- Who gets no seat can only go back.

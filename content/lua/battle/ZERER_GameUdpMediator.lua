@@ -28,10 +28,8 @@ function own.playerHpRecover(content)
   if hunter.isDead then hunter:SetReviveParam() end
 end
 
--- Somebody has come to the table.
-function own.addAircraft(seat)
-  if seat == Client.GDUtil.myPlayerNode.m_iTableNumExtra then ZERER_GameLogicMediator.BackAtTable() end
-end
+-- He can't shoot any more, or not like this.
+function own.stopAutoFire() Client.GDUtil.myPlayerNode.m_bAutoFight = false end
 
 -- The room's connection may have lasted; it brings this one back.
 function own.socketNotLink() ZERER_GameLogicMediator.Reconnect() end
@@ -54,6 +52,11 @@ end
 
 -- Net messages that only the scripts know, by their numbers.
 local news = {}
+
+-- The answer to his login.
+news[2] = function(bytes)
+  if #bytes > 1 and bytes:byte(2) & 3 ~= 0 then ZERER_GameLogicMediator.Arrived() end
+end
 
 -- Relief for somebody who has nothing left to shoot with.
 news[70] = function(bytes)

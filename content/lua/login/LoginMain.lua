@@ -7,6 +7,7 @@ function LoginMain:OnStandardLogin()
   Client.ApplicationManager.Get()
   Client.LuaGlobalFunc.GetInstance()          -- from now on the escape key is heard
   Sound.PlayMusic("sound_bgm_lobby")
+  if Client.AppSetting.autoLogin then return Updates.GoOn(self.this) end
   Windows.Show(LoginPanel)
   Updates.Look(self.this)
 end

@@ -36,4 +36,10 @@ function LoginPanel:OnGuide()
   end)
 end
 
+-- A developer taps the version, again and again.
+function LoginPanel:OnVersion()
+  self.taps = (self.taps or 0) + 1
+  if self.taps % 5 == 0 and Client.ZERER_UILoginDebugWindow.CanBeUnlocked() then Client.ZERER_UILoginDebugWindow.GetInstance():Show() end
+end
+
 function LoginPanel:OnSettings() Windows.Show(UICommonSettingWindow) end

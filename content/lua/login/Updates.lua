@@ -6,7 +6,6 @@ local VERSION, ANOTHER_CLIENT = 1, 1
 
 function Updates.Look(scene)
   Client.AppSetting.checkCatalogChanged = true          -- at a table it asks whether there are newer packages
-  if Client.AppSetting.autoLogin then return Updates.GoOn(scene) end
   local version, channel = Client.VersionMgr.Get(), Client.AppSetting.clientSetting
   if not version or not channel or channel.appWebUrl == "" then return end
   scene:StartRoutine(function()
@@ -26,6 +25,7 @@ function Updates.GoOn(scene)
   fetch:DwnloadStart()
   local window = Client.ZERER_UIInstallerWindow.GetInstance()
   window.mAssetListDwnloader = fetch
+  Client.UIInstallerVideoPlayer.LoadVideo()
   window:Show()
   local news = Client.VersionUpdateManager.Get().versionUpdateInfo
   if news and news.updateContent ~= "" then
@@ -34,7 +34,8 @@ function Updates.GoOn(scene)
   end
   scene:StartRoutine(function()
     if not fetch:IsAllFinished() then coroutine.yield(fetch) end
+    Client.UIInstallerVideoPlayer.GetInstance():Hide()
     window:StartRoutine(window:CoStart())
-    Windows.Get(LoginPanel):OnEnter()
+    Windows.Show(LoginPanel):OnEnter()
   end)
 end

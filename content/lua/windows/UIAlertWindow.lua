@@ -11,10 +11,11 @@ function UIAlertWindow:ctor() self.waiting = {} end
 
 -- `message` is a LuaUIAlertMessage.
 function UIAlertWindow:Ask(message)
-  if self.message then
-    table.insert(self.waiting, message)
+  if self.message and not (message.showTop and not self.message.showTop) then
+    table.insert(self.waiting, message.showTop and 1 or #self.waiting + 1, message)
     return
   end
+  if self.message then table.insert(self.waiting, 1, self.message) end      -- what is urgent does not wait for an answer
   self.message = message
   local comps, kind = self.m_comps, message.iMsgType
   comps.Title.text = message.strTitle

@@ -1,18 +1,23 @@
 namespace Pack;
 
 /// Draws flat triangles at twice the size of the picture, which smooths their edges when it is done. y goes up.
-sealed class Facets(int width, int height, int seed)
+/// `across`: the picture's width where it is smaller than what is drawn.
+sealed class Facets(int width, int height, int seed, int across)
 {
-    readonly Vector3[] pixels = new Vector3[width * 2 * height * 2];
+    readonly float scale = 2f * across / width;
+    readonly int columns = 2 * across, rows = 2 * (height * across / width);
+    readonly Vector3[] pixels = new Vector3[4 * across * (height * across / width)];
     readonly RandomSource random = new(seed);
+
+    public Facets(int width, int height, int seed) : this(width, height, seed, width) { }
 
     public RandomSource Random => random;
 
     public void Triangle(Vector2 a, Vector2 b, Vector2 c, Color color)
     {
         var top = new Vector3(color.r, color.g, color.b);
-        foreach (var (row, from, to) in Rows(a * 2, b * 2, c * 2, width * 2, height * 2))
-            foreach (ref var pixel in pixels.AsSpan(row * width * 2 + from, to - from)) pixel = Vector3.Lerp(pixel, top, color.a);
+        foreach (var (row, from, to) in Rows(a * scale, b * scale, c * scale, columns, rows))
+            foreach (ref var pixel in pixels.AsSpan(row * columns + from, to - from)) pixel = Vector3.Lerp(pixel, top, color.a);
     }
 
     /// Which pixels of a picture of this size lie in a triangle: row by row, from one up to another.
@@ -67,12 +72,12 @@ sealed class Facets(int width, int height, int seed)
 
     public Picture Finish()
     {
-        var picture = new Picture(width, height);
-        for (int y = 0; y < height; y++)
-            for (int x = 0; x < width; x++)
+        var picture = new Picture(columns / 2, rows / 2);
+        for (int y = 0; y < picture.Height; y++)
+            for (int x = 0; x < picture.Width; x++)
             {
-                int at = y * 2 * width * 2 + x * 2;
-                var color = (pixels[at] + pixels[at + 1] + pixels[at + width * 2] + pixels[at + width * 2 + 1]) / 4;
+                int at = y * 2 * columns + x * 2;
+                var color = (pixels[at] + pixels[at + 1] + pixels[at + columns] + pixels[at + columns + 1]) / 4;
                 picture[x, y] = new Color(color.X, color.Y, color.Z);
             }
         return picture;

@@ -12,6 +12,7 @@ sealed partial class SeaPictures : Recipe
         yield return ("builtin/ui/title_shadow.png", Shadow().ToPng());
         yield return ("builtin/ui/bg_loading_bg.png", Depth().ToPng());
         foreach (var place in CascadePlaces()) yield return place;
+        foreach (var picture in AnglerClip()) yield return picture;
     }
 
     // ---- dusk
@@ -161,9 +162,23 @@ sealed partial class SeaPictures : Recipe
 
     // ---- below the surface
 
-    static Picture Depth()
+    /// Two seconds in which the angler snaps at the shoal, and falls back.
+    static IEnumerable<(string Path, byte[] Bytes)> AnglerClip()
     {
-        var draw = new Facets(Width, Height, 21);
+        const int count = 24;
+        string[] names = [.. Enumerable.Range(0, count).Select(i => $"angler_{i:00}")];
+        yield return ("clips/angler/angler.video", System.Text.Encoding.UTF8.GetBytes($"rate = {count / 2}\npictures = {string.Join(", ", names)}\n"));
+        for (int i = 0; i < count; i++)
+        {
+            float snap = MathF.Sin(i * MathF.PI / count);
+            yield return ($"clips/angler/{names[i]}.png", Depth(snap * snap, 256).ToPng());
+        }
+    }
+
+    /// `snap`: how far the angler has come out, from 0 to 1.
+    static Picture Depth(float snap = 0, int across = Width)
+    {
+        var draw = new Facets(Width, Height, 21, across);
         Vector2 light = new(640, Height + 60);
         var rows = Enumerable.Range(0, 12).Select(i => draw.Row(-40 + i * 108, 18, .32f)).ToArray();
         draw.Field(rows, p =>
@@ -175,11 +190,11 @@ sealed partial class SeaPictures : Recipe
             draw.Polygon(Palette.Cream.WithAlpha(.07f), new(x, Height), new(x + width, Height), new(x + width * 3 + slant, 160), new(x + slant, 160));
 
         Hills(draw, 190, 150, Palette.Panel.Lit(-.1f));
-        Angler(draw, new(1400, 590), 330);
+        Angler(draw, new(1400 - 420 * snap, 590 + 30 * snap), 330);
         for (int i = 0; i < 26; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);
-            Vector2 at = new Vector2(560, 560) + new Vector2(cos * 1.7f, sin) * (30 + i * 7);
+            Vector2 at = new Vector2(560 - 180 * snap, 560) + new Vector2(cos * 1.7f, sin) * (30 + i * 7) * (1 + .35f * snap);
             Swimmer(draw, at, draw.Random.Range(20f, 34f), Palette.Sand.Lit(-.1f), Palette.Cream);
         }
         Hills(draw, 60, 130, Palette.DeepSea);

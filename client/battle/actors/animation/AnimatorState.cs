@@ -95,7 +95,7 @@ public class AnimatorState : AnimatorBase
     public override void OnStateUpdate(Animator animator, in StateInfo info, int layer)
     {
         base.OnStateUpdate(animator, info, layer);
-        if (goesOn) return;
+        if (goesOn || info.IsLeaving) return;
         if (mStateEnterEventTriggerInUpdate && mRegisterTimeLineFinished)
         {
             mStateEnterEventTriggerInUpdate = false;
@@ -108,7 +108,7 @@ public class AnimatorState : AnimatorBase
     public override void OnStateExit(Animator animator, in StateInfo info, int layer)
     {
         Controller?.TriggerEvent(state, EModelEventType.StateExit);
-        if (state != EActorState.Revive || Unit is not { } unit || !unit.IsPlayer()) return;
+        if (state != EActorState.Revive || Unit is not { } unit || !unit.IsPlayer() || animator.GetBool(ZERER_AnimConrtoller.Death)) return;
         unit.SetReviveParam();
         unit.SetNavEnable();
     }

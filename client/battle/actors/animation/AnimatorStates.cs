@@ -52,10 +52,20 @@ public sealed class AnimatorStateSkill : AnimatorState
     /// The hunter keeps to his target while it plays.
     public bool lockTarget;
 
+    /// What had been asked for when it was last the state to be in.
+    int request;
+
     public override void OnStateEnter(Animator animator, in StateInfo info, int layer)
     {
         base.OnStateEnter(animator, info, layer);
+        request = Controller?.SkillRequests ?? 0;
         if (Unit is ZERER_BaseMonster { referenceNode.playAttackSound: true } monster) monster.PlayAttackAudio();
+    }
+
+    public override void OnStateUpdate(Animator animator, in StateInfo info, int layer)
+    {
+        if (!info.IsLeaving) request = Controller?.SkillRequests ?? 0;
+        base.OnStateUpdate(animator, info, layer);
     }
 
     public override void OnStateExit(Animator animator, in StateInfo info, int layer)
@@ -66,9 +76,10 @@ public sealed class AnimatorStateSkill : AnimatorState
 
     public override void OnAnimationEnd(Animator animator, in StateInfo info, int layer) => End();
 
+    /// Fading out, it ends nothing that was asked for since.
     void End()
     {
-        if (Controller is { } controller && !controller.CheckRepeatSkillAnim()) controller.EndSkillAnim((EActorSkill)state);
+        if (Controller is { } controller && controller.SkillRequests == request && !controller.CheckRepeatSkillAnim()) controller.EndSkillAnim((EActorSkill)state);
     }
 }
 

@@ -7,7 +7,7 @@ public enum EViolentMode { All, OnlyNormal, OnlyViolent }
 
 // ---- attacks
 
-/// The hunter's arrow leaves the string.
+/// The hunter's arrow leaves the string, one in each round that he was granted.
 public sealed class ModelEventPlayerAttack : ModelEventTimeLine
 {
     const int MostCounted = 10;
@@ -16,7 +16,7 @@ public sealed class ModelEventPlayerAttack : ModelEventTimeLine
 
     public override void OnTrigger(AnimatorState? state)
     {
-        if (Hunter is not { } hunter) return;
+        if (Hunter is not { } hunter || model?.controller?.HasPlayed(EActorSkill.Skill0) == true) return;
         if (hunter.IsSelf() && GDUtil.globalParams is ZERER_GameGlobalParam room && room.IsPowerRoom() && ZERER_GlobalData.powerRoomAttackTimes <= MostCounted)
             ZERER_GlobalData.powerRoomAttackTimes++;
         hunter.WeaponNormalAttack(ViolentShots(hunter) >= 2, useWeaponIndex);
@@ -98,6 +98,8 @@ public sealed class ModelEventLoadPrefab : ModelEventTimeLine
     public Vector3 offsetVector;
     /// Stays where it is when the unit goes on.
     public bool isWorld;
+    /// The unit's shot will strike there, and nowhere else.
+    public bool announcesShot;
 
     public static bool CheckViolentMode(EViolentMode mode, Actor? unit)
     {
@@ -120,6 +122,7 @@ public sealed class ModelEventLoadPrefab : ModelEventTimeLine
             if (effect != null) effect.transform.Position = target is null ? slot.Position : target.GetBodyPos() + offsetVector;
         }
         if (isWorld && effect != null) effect.transform.SetParent(null);
+        if (announcesShot && effect != null && unit is ZERER_BaseMonster monster) monster.AnnouncedPlace = effect.transform.Position;
     }
 }
 

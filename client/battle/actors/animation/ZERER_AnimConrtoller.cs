@@ -16,6 +16,9 @@ public sealed class ZERER_AnimConrtoller : Component
     public readonly AnimatorParams animatorParams = new();
     bool m_bMoveInPlace, m_bRepeatSkillAnim, mUpdateTimeLine, isGoingOn;
     readonly Dictionary<int, bool> m_dicIsSkillEnd = [];
+
+    /// How often a skill was asked for, or none.
+    internal int SkillRequests { get; private set; }
     EActorSkill m_curSkillType = EActorSkill.Null;
     ActorModel? mModel;
     readonly Dictionary<EActorState, AnimatorState> mAnimatorStateList = [];
@@ -226,6 +229,7 @@ public sealed class ZERER_AnimConrtoller : Component
     public void SetAnimatorCurSkillType(EActorSkill skill, bool repeat)
     {
         if (m_animator == null) return;
+        SkillRequests++;
         if (skill <= EActorSkill.Skill6) LoadStateOverrideAnimation((EActorState)skill);
         if (skill == EActorSkill.Skill6) return;
         if (m_curSkillType != EActorSkill.Null) m_animator.SetBool(skillIds[(int)m_curSkillType], false);
@@ -243,6 +247,9 @@ public sealed class ZERER_AnimConrtoller : Component
     public bool CheckRepeatSkillAnim() => m_bRepeatSkillAnim;
     public void SetSkillAnimEnd(EActorSkill skill, bool ended) => m_dicIsSkillEnd[(int)skill] = ended;
     public void EndSkillAnim(EActorSkill skill) => SetSkillAnimEnd(skill, true);
+
+    /// What was asked for has been played, though its loop may go on until the next word.
+    internal bool HasPlayed(EActorSkill skill) => m_dicIsSkillEnd.GetValueOrDefault((int)skill);
 
     public bool IsAnimatorSkillEnd(int skill)
     {

@@ -152,10 +152,10 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
 
     // ---- it goes
 
-    /// Who is leaving can only be gone.
+    /// Who is leaving can only fall, or be gone.
     public override void DoChangeStatus(MonsterStatusEnum status)
     {
-        if (GetStatus() == MonsterStatusEnum.EXIT && status != MonsterStatusEnum.DESTROY) return;
+        if (GetStatus() == MonsterStatusEnum.EXIT && status is not (MonsterStatusEnum.DESTROY or MonsterStatusEnum.DEAD)) return;
         base.DoChangeStatus(status);
         if (status == MonsterStatusEnum.DESTROY) GiveBackTheBattle();
         else if (status == MonsterStatusEnum.EXIT) FindMonsterStatus<ZERER_ExitMonsterStatus>(status)?.HideCountdown();     // everybody sees it go
@@ -170,8 +170,10 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
         CloseBossPanels();
     }
 
+    /// Who has been killed goes with his show.
     public override void DoExit(Vector3 position, int type)
     {
+        if (IsKilled) return;
         waits = false;                                                      // it will not appear any more
         if (GameMonsterManager.Get() is { } field) field.NeedPlayBossBGM = false;
         if (type != 2)
@@ -191,7 +193,7 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
         BattleLink.Tell("monsterExit", new[] { m_iType, (int)m_iMainId, (int)m_iSubId });
         TimerManager.Need().AddEvent(() =>
         {
-            if (!IsDestroyStatus()) ExitEnd();
+            if (GetStatus() == MonsterStatusEnum.EXIT) ExitEnd();
         }, ExitTime);
         PlaySoundMonsterExit();
     }

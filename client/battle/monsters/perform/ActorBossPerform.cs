@@ -50,11 +50,7 @@ public sealed class ActorBossPerform : TimelineShow
     {
         base.OnFinish();
         if (!mIsKilledBySelf || GDUtil.myPlayerNode is not { } me) return;
-        if (me.m_bAutoFightFromSpecialMonster)
-        {
-            me.m_bAutoFight = true;
-            me.m_bAutoFightFromSpecialMonster = false;
-        }
+        me.FreeFire(Monster);
         if (!me.needPlayHbrState) return;
         if (GamePlayerManager.Get()?.GetCharacterByPos(me.m_iTableNumExtra) is { } hunter)
         {

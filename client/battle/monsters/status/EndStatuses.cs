@@ -82,10 +82,10 @@ public sealed class ZERER_DeadMonsterStatus : ZERER_MonsterStatus
     int m_iCurDestroyFrame;
     Sequence? m_seq;
 
-    /// Whether the player shot by himself when it stopped him.
-    bool? firedBefore;
-
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.DEAD;
+
+    /// For as long as the dead lie.
+    internal bool HasLain => m_iCurDestroyFrame > m_iTotalDestroyFrame;
 
     public override void EnterState()
     {
@@ -104,17 +104,7 @@ public sealed class ZERER_DeadMonsterStatus : ZERER_MonsterStatus
         if (m_monster.monsterInfo.deathStopAutoAttack != 1 || GDUtil.myPlayerNode is not { } me || m_monster.m_iDeadPos != me.m_iTableNumExtra) return;
         bool byRoom = m_monster.monsterInfo.monsterGrade is 5 or 6 or 8 && (GDUtil.globalParams as ZERER_GameGlobalParam)?.currentRoomInfo?.deathStopAutoAttack == 1;
         if (!byRoom && LevelStartor.Get()?.domain != LevelStartor.EDomain.ChallengeBoss) return;
-        firedBefore = me.m_bAutoFight;
-        me.m_bAutoFight = false;
-        me.m_bAutoFightFromSpecialMonster = true;
-    }
-
-    /// At the latest when the body goes.
-    internal void LetHimFire()
-    {
-        if (firedBefore is not { } fired || GDUtil.myPlayerNode is not { m_bAutoFightFromSpecialMonster: true } me) return;
-        me.m_bAutoFight = fired;
-        me.m_bAutoFightFromSpecialMonster = false;
+        me.HoldFire(m_monster);
     }
 
     public void PLayDeadFly()
@@ -140,7 +130,7 @@ public sealed class ZERER_DeadMonsterStatus : ZERER_MonsterStatus
             m_monster.SetBodyBaseVisible(false);
             m_monster.SetVisibleEffExit(false);
         }
-        if (m_iCurDestroyFrame <= m_iTotalDestroyFrame || ShowStage.Get()?.IsPerforming(m_monster) == true)
+        if (!HasLain || ShowStage.Get()?.IsPerforming(m_monster) == true)
         {
             m_monster.OnDeadEnd();
             return;
@@ -159,7 +149,7 @@ public sealed class ZERER_DestroyMonsterStatus : ZERER_MonsterStatus
     public override void EnterState()
     {
         base.EnterState();
-        m_monster.FindMonsterStatus<ZERER_DeadMonsterStatus>(MonsterStatusEnum.DEAD)?.LetHimFire();
+        GDUtil.myPlayerNode?.FreeFire(m_monster);                           // at the latest
         m_monster.CloseAttackEff();
         SendMessageRemoveMonster();
     }

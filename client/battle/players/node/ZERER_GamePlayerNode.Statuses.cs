@@ -13,9 +13,38 @@ public partial class ZERER_GamePlayerNode
     /// By the number of the status.
     public Dictionary<int, LogicGunStatus> m_dicLogicGunStatus = [];
 
-    public bool m_bAutoFight, m_bHighAutoFight;
+    public bool m_bHighAutoFight;
     public AutoFightData autoFightData = new();
     public List<int> m_lisTargetMonsterId = [];
+
+    /// What the player wants. During a show it is off, and a press on the button counts from its end on.
+    public bool m_bAutoFight
+    {
+        get;
+        set => field = firesAfterShows = value;
+    }
+
+    bool firesAfterShows;
+
+    /// The shows that hold it up.
+    readonly HashSet<ZERER_BaseMonster> shows = [];
+
+    internal void HoldFire(ZERER_BaseMonster show)
+    {
+        bool wanted = firesAfterShows;
+        if (!shows.Add(show)) return;
+        m_bAutoFight = false;
+        firesAfterShows = wanted;
+        m_bAutoFightFromSpecialMonster = true;
+    }
+
+    /// With the last of them.
+    internal void FreeFire(ZERER_BaseMonster show)
+    {
+        if (!shows.Remove(show) || shows.Count > 0) return;
+        m_bAutoFight = firesAfterShows;
+        m_bAutoFightFromSpecialMonster = false;
+    }
 
     /// Automatic fire waits while a monster dies in a show of its own.
     public bool m_bAutoFightFromSpecialMonster
@@ -74,7 +103,17 @@ public partial class ZERER_GamePlayerNode
 
     public void CalculateHitFrameAddSpeed() { }
 
+    /// How many bodies a skill has put beside his own.
+    internal int Clones => Has(GUNBASE_FOURSHOT_STATUS) ? 3 : Has(GUNBASE_TRIBLESHOT_STATUS) ? 2 : Has(GUNBASE_DOUBLESHOT_STATUS) ? 1 : 0;
+
     // ---- how they come and go
+
+    /// He gets another seat, and a new hunter there.
+    internal void StandUp()
+    {
+        foreach (int status in m_dicLogicGunStatus.Keys.ToArray()) RemoveStatus(status);
+        m_bAlreadySitedown = false;
+    }
 
     public void RemoveStatus(int status)
     {

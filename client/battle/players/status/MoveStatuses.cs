@@ -40,8 +40,8 @@ public sealed class ZERER_MoveCharacterStatus : ZERER_CharacterStatus
 
     public override void Attack() => mustAttack = true;
 
-    /// To the new aim, with the next step.
-    public override void Move() => m_bIsMoving = false;
+    /// To the new aim, with the next step. The newest order counts.
+    public override void Move() => m_bIsMoving = mustAttack = false;
 }
 
 /// Runs to where it can shoot.

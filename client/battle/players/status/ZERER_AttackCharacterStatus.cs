@@ -8,10 +8,10 @@ public sealed class ZERER_AttackCharacterStatus : ZERER_CharacterStatus
     const int MostHaste = 20000;
     const float HasteUnit = 10000;
 
-    /// The first round is over, and each step decides about the next.
+    /// The round is over, and each step decides about the next.
     bool m_bCurRoundAttacked;
 
-    /// Rounds of another seat that the server has announced.
+    /// Rounds that are still owed: of another seat those that the server has announced, of the player's one for each press.
     int m_iOtherShotNum;
 
     bool m_iCanAutoAttack = true;
@@ -59,7 +59,11 @@ public sealed class ZERER_AttackCharacterStatus : ZERER_CharacterStatus
         var body = m_baseCharacter;
         if (body.forceAttackTimer > 0) body.forceAttackTimer = Math.Max(0, body.forceAttackTimer - Time.StepDelta);
         if (m_bCurRoundAttacked) DecideNextRound(body);
-        else if (body.IsAnimatorSkillEnd((int)EActorSkill.Skill0)) m_bCurRoundAttacked = true;
+        else if (body.IsAnimatorSkillEnd((int)EActorSkill.Skill0))
+        {
+            m_bCurRoundAttacked = true;
+            if (body.m_bSelf) DecideNextRound(body);                        // before the next arrow would be due
+        }
     }
 
     void DecideNextRound(ZERER_BaseCharacter body)
@@ -79,8 +83,17 @@ public sealed class ZERER_AttackCharacterStatus : ZERER_CharacterStatus
             }
             body.ChangeAttackTarget(null);
         }
-        if (MayShoot() && (!body.m_bSelf || body.m_myPlayer?.bAutoFire() == true) && body.CanAttackAim()) NextRound(body);
-        else if (body.forceAttackTimer <= 0) Stop(body, true);
+        bool fires = !body.m_bSelf || body.m_myPlayer?.bAutoFire() == true;
+        if ((fires || m_iOtherShotNum > 0) && MayShoot() && body.CanAttackAim())
+        {
+            if (!fires) m_iOtherShotNum--;
+            NextRound(body);
+        }
+        else if (body.forceAttackTimer <= 0)
+        {
+            Stop(body, true);
+            if (fires && body.m_bSelf) body.m_characterStatus?.Update();    // the next one, without losing his rhythm
+        }
     }
 
     void DecideAnnouncedRound(ZERER_BaseCharacter body)
@@ -102,7 +115,7 @@ public sealed class ZERER_AttackCharacterStatus : ZERER_CharacterStatus
         body.ChangeStatus(CharacterStatusEnum.IDLE);
     }
 
-    /// Another seat's round must play out before the next one is taken.
+    /// It must play out before the next one is taken.
     void NextRound(ZERER_BaseCharacter body)
     {
         if (body.attackTarget is not { } target || target.IsBodyNull()) return;
@@ -112,7 +125,7 @@ public sealed class ZERER_AttackCharacterStatus : ZERER_CharacterStatus
             return;
         }
         body.SetAnimatorCurSkillType(EActorSkill.Skill0, false);
-        m_bCurRoundAttacked = body.m_bSelf;
+        m_bCurRoundAttacked = false;
         body.LookAtTarget(target.GetBodyTransform());
     }
 
@@ -120,7 +133,11 @@ public sealed class ZERER_AttackCharacterStatus : ZERER_CharacterStatus
     {
         if (!m_baseCharacter.m_bSelf) m_iOtherShotNum++;
         else if (!m_iCanAutoAttack && m_baseCharacter.IsOutOfAttackRang()) m_baseCharacter.ChangeStatus(CharacterStatusEnum.PURSUE);
-        else m_baseCharacter.LookAtTarget(m_baseCharacter.attackTarget?.GetBodyTransform());
+        else
+        {
+            if (m_baseCharacter.m_myPlayer?.bAutoFire() != true) m_iOtherShotNum++;
+            m_baseCharacter.LookAtTarget(m_baseCharacter.attackTarget?.GetBodyTransform());
+        }
     }
 
     public override void OnSkill()

@@ -26,6 +26,17 @@ public abstract class ZERER_CharacterStatus
 public sealed class ZERER_DeadCharacterStatus : ZERER_CharacterStatus
 {
     public override CharacterStatusEnum statusEnum => CharacterStatusEnum.DEAD;
+
+    /// Whatever he did, he does not go on with it when he gets up.
+    public override void Init(ZERER_BaseCharacter body)
+    {
+        base.Init(body);
+        body.ChangeAttackTarget(null);
+        body.SetAnimatorCurSkillType(EActorSkill.Null, false);
+        body.ChangeAnimatorSpecialIdle(false);
+        body.SetAnimatorRunInPlace(false);
+        body.StopMove();
+    }
 }
 
 public sealed class ZERER_DestroyCharacterStatus : ZERER_CharacterStatus

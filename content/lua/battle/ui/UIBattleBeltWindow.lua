@@ -17,7 +17,7 @@ local function use(prop)
   elseif prop == LAMP then
     if Client.GameMonsterManager.Get():GetBossLevelMonster() then return false, "首领已经在岸上了" end
     me():UsePropReq(prop, 1, KEEPER)
-  else return me():UseSupportBullet(prop, 1), "附近没有猎物" end
+  else return me():UseSupportBullet(prop, 1), "再走近些，猎物太远" end
   return true
 end
 

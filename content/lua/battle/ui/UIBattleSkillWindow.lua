@@ -95,8 +95,8 @@ function UIBattleSkillWindow:ShowArrows()
 end
 
 function UIBattleSkillWindow:Shoot(name, target, without)
-  if self.used[name] or Client.GDUtil.myPlayerNode:OnSkillUsed() then return end
   if not target then return Client.LuaGlobalFunc.ShowTip(without) end
+  if self.used[name] or Client.GDUtil.myPlayerNode:OnSkillUsed() then return end
   if Client.GDUtil.myPlayerNode:GetCurGoldNum() < self:Cost(name) then return Client.LuaGlobalFunc.ShowTip("金币不够") end
   Client.GDUtil.myPlayerNode:SendWantUseNewSkill(ARROWS[name], nil)
 end

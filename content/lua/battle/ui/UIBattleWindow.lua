@@ -2,7 +2,7 @@
 
 class("UIBattleWindow", Window)
 UIBattleWindow.m_compsDes = "PlayerName@Text, Life@RectTransform, Gold@Text, GoldIcon@RectTransform, Gems@Text, Settings@Image, Back@Image, " ..
-  "Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text"
+  "Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text, Energy@RectTransform, EnergyLeft@RectTransform"
 
 local COUNTS = 0.5                    -- seconds from the old gold to the new
 local FIRST_COIN = 1.3                -- seconds until the first coin of a kill has flown to him
@@ -23,7 +23,8 @@ function UIBattleWindow:OnDisable() end
 function UIBattleWindow:Update()
   local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
   if not me then return end
-  self:CountGold(self:GoldThatHasArrived(me:GetUIGoldCount()))
+  local paysWithEnergy = Client.GDUtil.globalParams:IsPowerRoom()
+  self:CountGold(self:GoldThatHasArrived(paysWithEnergy and me:GetUIEnergyCount() or me:GetUIGoldCount()))
 
   local gems, bet, auto = me:GetCurGemNum(), me:GetMyBet(), me:bAutoFire()
   if gems ~= self.gems then
@@ -85,13 +86,14 @@ local function isMine(seat) return seat == Client.GDUtil.myPlay.m_iTableNumExtra
 
 -- His coins fly: the gold that was held back may be counted.
 function UIBattleWindow:addUIMoney(info)
-  if not isMine(info.iPos) then return end
+  if not isMine(info.iPos) or info.iMonsterType == 0 then return end       -- 0: a refused shot, given back
   local me = Client.GDUtil.myPlayerNode
   local kind = Client.ZERER_Config.Get().monsterInfo:FindMonsterInfo(info.iMonsterType)
   self.coins = not kind or not kind:IsBossMonster()                  -- a boss's have arrived by now
   local why = kind and kind.isBombMonster == 1 and HELD_BY_SHOW or HELD_BACK
-  local held = me:FindPendingGoldInfo(why)
+  local held, energy = me:FindPendingGoldInfo(why), me:FindPendingEnergyInfo(why)
   if held then me:CancelPendingGold(held.goldCount, why) end
+  if energy then me:CancelPendingEnergy(energy.energyCount, why) end
 end
 
 -- At the table: who has just come ashore. The first seconds are the best.
@@ -120,6 +122,24 @@ function UIBattleWindow:playerOnHurt(what)
   local wound = self.m_comps.Wound.gameObject
   wound:SetActive(false)
   wound:SetActive(true)
+end
+
+-- A great catch has made a giant of him, for a while.
+function UIBattleWindow:showHBREnergy(notice)
+  self.energy = notice.uiEnergyFull
+  self.m_comps.Energy.gameObject:SetActive(true)
+  LocalBattle.Announce("巨人之力！现在箭箭都更狠")
+end
+
+function UIBattleWindow:hbrEnergyUpdate(notice)
+  if self.energy then self.m_comps.EnergyLeft.anchorMax = Engine.Vector2(notice.uiEnergy / self.energy, 1) end
+end
+
+function UIBattleWindow:hideHBREnergy()
+  self.energy = nil
+  self.m_comps.Energy.gameObject:SetActive(false)
+  local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
+  if hunter then hunter:RemoveHBREffect() end                       -- the client sees to the others
 end
 
 function UIBattleWindow:playerLevelUp(what)

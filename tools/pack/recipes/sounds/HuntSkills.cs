@@ -26,6 +26,8 @@ public sealed class HuntSkills : Recipe
         File("sound_eff_sup_gun_608", ShipsBell("A4", .6)),
         File("sound_eff_explosion_1", SmallBomb()),
         File("sound_eff_mystery", Whirl()),
+        File("sound_eff_hbr_1", Growing(1)),
+        File("sound_eff_hbr_2", Growing(.8)),
         File("sound_eff_ninja_1", Blades()),
         File("sound_pet_shot_1", Spit(1)),
         File("sound_pet_hit_1", Slap()),
@@ -162,6 +164,17 @@ public sealed class HuntSkills : Recipe
         for (int side = -1; side <= 1; side += 2)
             synth.Noise(Now, 1.5, 131 + side, 240, 800, t => 1.1 * Math.Sin(t / 1.5 * Math.PI) * (1 + .7 * Math.Sin(side * t * (2 + 5 * t) * Math.Tau)), side * .7);
         return synth.ToWav(-23);
+    }
+
+    /// He draws a long breath, and is a giant.
+    static byte[] Growing(double size)
+    {
+        var synth = new Synth(2.2);
+        synth.Glide(Now, 70 * size, 210 * size, 1, .5);
+        synth.Noise(Now, 1, 151, 200, 1600, t => .9 * t * t);
+        foreach (var (note, late) in new[] { ("D4", 0.0), ("A4", .04), ("D5", .08), ("F#5", .12) }) synth.Pluck(1 + late, Synth.Pitch(note) * size, .4, 1.1, .25, late * 6 - .4);
+        synth.Noise(1, .5, 152, 90, 500, Dying(2, .12));
+        return synth.ToWav(-21);
     }
 
     static byte[] Blades()

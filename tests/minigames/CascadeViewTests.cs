@@ -1,0 +1,131 @@
+using Peers;
+
+namespace Tests;
+
+/// What the player sees of rounds, with the test in the server's place.
+public class CascadeViewTests
+{
+    const int Bet = 10_000;
+    const long Purse = 5_000_000;
+
+    static MOXA_GamePlayerNode Node => CascadeGame.Node;
+    static MOXA_GameView View => CascadeGame.View;
+
+    /// A round on the way to its end, and what comes then: which panels, how much more the purse shows than before the round,
+    /// and after how many seconds the next may start; -1 is not before the chest has been opened.
+    sealed record End(string Name, bool Wins, string Panels, double Ready)
+    {
+        public int Level = 1, FreeBefore, FreeAfter;
+        public long Winnings;
+        public bool Passes, IsAuto, HasBox, KeepsWinnings;
+    }
+
+    static readonly End[] ends =
+    [
+        new("nothing won", false, "", 0),
+        new("won", true, "Result", 4.1),
+        new("won, with a question open", true, "Result", 4.1) { HasBox = true },
+        new("won, playing by itself", true, "Result", 4.1) { IsAuto = true },
+        new("free spins won", false, "FreeSpinStart", 0) { FreeAfter = 5 },
+        new("free spins won that the bar has no sign for", false, "FreeSpinStart", 0) { FreeAfter = 1, IsAuto = true },
+        new("free spins left", true, "", 0) { FreeBefore = 3, FreeAfter = 2, Winnings = 7000, KeepsWinnings = true },
+        new("the last free spin won", true, "FreeSpinEnd", 0) { FreeBefore = 1, Winnings = 7000, IsAuto = true },
+        new("the last free spin won nothing", false, "FreeSpinEnd", 0) { FreeBefore = 1, Winnings = 7000 },
+        new("all free spins won nothing", false, "", 0) { FreeBefore = 1 },
+        new("level passed", false, "AnimChangeLV", 3) { Passes = true },
+        new("level passed and won", true, "Result AnimChangeLV", 7.1) { Passes = true, Level = 2, IsAuto = true },
+        new("level passed with the last free spin", true, "FreeSpinEnd AnimChangeLV", 8) { Passes = true, FreeBefore = 1, Winnings = 7000 },
+        new("level passed and free spins won", false, "AnimChangeLV FreeSpinStart", 3) { Passes = true, FreeAfter = 5, IsAuto = true },
+        new("the last level passed", true, "Result PassAll", -1) { Passes = true, Level = 3 },
+        new("the last level passed with the last free spin", true, "FreeSpinEnd PassAll", -1) { Passes = true, Level = 3, FreeBefore = 1, Winnings = 7000, IsAuto = true },
+    ];
+
+    [Fact]
+    public void Each_end_of_a_round_has_its_panels_its_purse_and_its_next_start()
+    {
+        using var cascade = new CascadeGame();
+        cascade.UntilReady();
+        DispatcherUtil.m_dicDispatcher.Remove(GDUtil.globalParams.m_strKey);            // from here on the test answers
+        var faults = new List<string>();
+        foreach (var end in ends)
+        {
+            try { Check(cascade, end); }
+            catch (Exception e) when (e is Xunit.Sdk.XunitException or TimeoutException) { faults.Add($"{end.Name}: {e.Message}"); }
+        }
+        Assert.True(faults.Count == 0, string.Join("\n\n", faults));
+        Assert.Equal("", cascade.Game.Errors);
+    }
+
+    static void Check(CascadeGame cascade, End end)
+    {
+        var world = cascade.World;
+        EngineObject.DestroyNow(world.World.FindComponent<MOXA_PassAll>()?.gameObject);
+        MOXA_FreeSpinStartPanel.GetInstance()!.gameObject.SetActive(false);
+        MOXA_FreeSpinEndPanel.GetInstance()!.gameObject.SetActive(false);
+        Node.Init();
+        (Node.m_iMoney, Node.m_iCurLevel, Node.m_iOreLastNum) = (Purse, end.Level, end.Passes ? 1 : 15);
+        (Node.m_iFreeSpinCount, Node.iFreeSpinBet, Node.m_iFreeSpinGoldNum) = (end.FreeBefore, Bet, end.Winnings);
+        View.InitGameScene();
+        View.m_scrpBetMoneyList.SetBetPoint(Bet);
+        View.OnBtnCancleGua();
+        world.Run(3);
+
+        if (end.IsAuto) View.OnBtnGua();
+        else View.OnBtnStart();
+        cascade.Game.Until(() => !View.btn_start.isEnabled, "the start");
+        int begun = Node.m_iBeginTime;
+        var round = Find(end);
+        long win = round.Times * Bet / 100;
+        bool isFree = end.FreeBefore > 0;
+        MOXA_GameUIMediator.GetInstnace().HandleNetMsg(MOXA_Msg.START_GAME_RES, XConvert.ToByte(new StartGameResDef
+        {
+            iBetPoint = Bet, iWinMoney = isFree ? win : win - Bet, cEnd = 1, cFreeSpinCount = (byte)end.FreeAfter,
+            cStones = [.. round.Codes, .. new byte[600 - round.Codes.Count]],
+        })!, 632, "");
+        Assert.Equal(Show(isFree ? Purse : Purse - Bet), View.money_num.text);
+        if (end.HasBox) MOXA_MessageBox.Show(View.transform.Parent!.gameObject, "?", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, null, 0);
+        cascade.Game.Until(() => View.m_scriptStoneLogic.GetState() == MOXA_StoneLogic.STATE.ST_STOP, "the grid's rest");
+
+        // From here on it is the view's.
+        double over = Time.Game, ready = -1;
+        var panels = new List<string>();
+        for (; Time.Game < over + 13; world.Frame())
+        {
+            if (ready < 0 && View.IsFree) ready = Time.Game - over;
+            foreach (string panel in Panels(cascade))
+                if (!panels.Contains(panel)) panels.Add(panel);
+            if (Node.m_iBeginTime != begun) break;
+        }
+        Assert.Equal(end.Panels, string.Join(' ', panels));
+        Assert.True(Math.Abs(end.Ready - ready) < .3, $"the next may start after {ready:0.0} s, not {end.Ready}");
+        long expected = Purse + (isFree ? end.KeepsWinnings ? 0 : win + end.Winnings : win - Bet);
+        Assert.Equal(expected, Node.m_iMoney);
+        if (Node.m_iBeginTime == begun) Assert.Equal(Show(expected), View.money_num.text);
+        Assert.Equal(end.KeepsWinnings ? end.Winnings + win : 0, Node.m_iFreeSpinGoldNum);
+        Assert.Equal(end.IsAuto && end.Ready >= 0, Node.m_iBeginTime != begun);
+        if (Node.m_iBeginTime != begun) Assert.InRange(Node.m_iBeginTime - begun, 3, 60);
+        Assert.Equal(end.HasBox ? "?" : "", cascade.Box);
+    }
+
+    static string Show(long money) => MOXA_GameView.GetGoldNumString(money, "，");
+
+    static IEnumerable<string> Panels(CascadeGame cascade)
+    {
+        if (View.m_dlgResult.gameObject.ActiveSelf) yield return "Result";
+        if (MOXA_FreeSpinEndPanel.GetInstance()!.gameObject.ActiveSelf) yield return "FreeSpinEnd";
+        if (cascade.World.World.FindComponent<MOXA_AnimChangeLV>() is not null) yield return "AnimChangeLV";
+        if (MOXA_FreeSpinStartPanel.GetInstance()!.gameObject.ActiveSelf) yield return "FreeSpinStart";
+        if (cascade.World.World.FindComponent<MOXA_PassAll>() is not null) yield return "PassAll";
+    }
+
+    /// A round that pays, or doesn't, and breaks through the wall, or doesn't touch it.
+    static Trap Find(End end)
+    {
+        for (int seed = 0; ; seed++)
+        {
+            var random = new Random(seed);
+            var round = new Trap(end.Level, (_, _) => end.Passes && random.Next(30) == 0 ? Trap.Kill : (byte)random.Next(1, 6));
+            if (round.Times > 0 == end.Wins && round.Kills > 0 == end.Passes) return round;
+        }
+    }
+}
