@@ -16,7 +16,7 @@ public class CascadeCourseTests
 
     static void UntilLobby(RealGame game) => game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
 
-    static void Tap(RealGame game, Component widget)
+    internal static void Tap(RealGame game, Component widget)
     {
         var place = (RectTransform)widget.transform;
         var at = Camera.Main!.WorldToScreen(place.TransformPoint(new(place.rect.Center, 0)));
@@ -62,6 +62,20 @@ public class CascadeCourseTests
         Tap(game, MOXA_GoLobby.GetInstance()!.OnClickEnter);
         UntilLobby(game);
         Assert.Equal("", game.Errors);
+    }
+
+    /// The scenes' lists name what a round needs; what is missing when it is asked for stays away.
+    [Fact]
+    public void A_client_that_has_nothing_fetches_what_a_round_needs()
+    {
+        using var server = new ContentServer(RealGame.Served);
+        using var game = new RealGame(server: server.Url);
+        FirstRunTests.LogIn(game);
+        EnterTutorial(game);
+        Tap(game, View.btn_start);
+        game.Until(() => !Node.m_bPlaying, "the round's end");
+        Assert.Equal(22060, View.m_iShowMoney);
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 
     static MOXA_MessageBox Box => World.Current.FindComponent<MOXA_MessageBox>()!;
