@@ -72,9 +72,11 @@ public class CascadeCourseTests
         using var game = new RealGame(server: server.Url);
         FirstRunTests.LogIn(game);
         EnterTutorial(game);
+        server.Requests.Clear();
         Tap(game, View.btn_start);
         game.Until(() => !Node.m_bPlaying, "the round's end");
         Assert.Equal(22060, View.m_iShowMoney);
+        Assert.Empty(server.Requests);
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 
