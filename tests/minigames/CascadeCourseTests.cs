@@ -16,7 +16,7 @@ public class CascadeCourseTests
 
     static void UntilLobby(RealGame game) => game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
 
-    static void Tap(RealGame game, Component widget)
+    internal static void Tap(RealGame game, Component widget)
     {
         var place = (RectTransform)widget.transform;
         var at = Camera.Main!.WorldToScreen(place.TransformPoint(new(place.rect.Center, 0)));
