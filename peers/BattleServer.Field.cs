@@ -3,7 +3,7 @@ namespace Peers;
 // What walks on the field, and when it comes and goes.
 public sealed partial class BattleServer
 {
-    const double WalkSeconds = 8, LeavesIn = 3.5;
+    const double RestsSeconds = 4, WalkSeconds = 8, LeavesIn = 3.5;
     const int Edge = 24, Airship = 3094, Thief = 3092;
 
     /// Schools by the number of their formation in the client's table: their kind, and how many they are.
@@ -62,8 +62,21 @@ public sealed partial class BattleServer
         {
             monster.Age += StepSeconds;
             if (monster.Stays > 0 && (monster.Stays -= StepSeconds) <= LeavesIn) See(monster);
-            else if ((monster.Walked += StepSeconds) >= WalkSeconds && monster.Kind.Grade != Kind.Boss) Walk(monster.Id);
+            else if ((monster.Walked += StepSeconds) >= (monster.Kind.Grade == Kind.Boss ? RestsSeconds : WalkSeconds))
+            {
+                if (monster.Kind.Grade == Kind.Boss) StrikeAtNearest(monster);
+                else Walk(monster.Id);
+            }
         }
+    }
+
+    /// A boss waits for nobody's first arrow.
+    void StrikeAtNearest(Monster boss)
+    {
+        const double Reach = 1800, Comes = 6;
+        boss.Walked = 0;
+        double Far(Player player) => Math.Sqrt(Math.Pow(player.X - boss.X, 2) + Math.Pow(player.Z - boss.Z, 2));
+        if (boss.Age > Comes && seats.OfType<Player>().Where(player => player.Life > 0 && Far(player) <= Reach).MinBy(Far) is { } prey) Tell(Body.Battle(169, 8).U8(1, prey.Seat).I32(4, boss.Id));
     }
 
     void Tide()

@@ -32,7 +32,10 @@ public sealed partial class BattleServer
                 break;
             case 96 or 132: ChangeBet(client, player, body); break;
             case 24 or 80: UseProp(client, player, body); break;
-            case 84 or 172: Tell(body, body[0] == 172 ? player : null); break;
+            case 84 or 172:
+                if (body[0] == 172 && body.Length >= 12 && body[2] == 1) (player.X, player.Z) = (body.I32(4), body.I32(8));
+                Tell(body, body[0] == 172 ? player : null);
+                break;
             case 85:
                 foreach (var m in Targets(body, 8, body[2])) Tell(Body.Battle(55, 12).U8(1, 5).U8(2, m.Sub).I32(4, m.Id).I32(8, 5 << 25 | 1 << 24));
                 break;

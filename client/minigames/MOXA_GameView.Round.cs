@@ -413,6 +413,7 @@ public partial class MOXA_GameView
     {
         if (IsDestroyed) return;
         Node.m_bPlaying = m_bBoxDue = false;
+        FlushUserInfo();
         TellSpins();
         if (Node.m_bGuaJi) StartSoon();
     }

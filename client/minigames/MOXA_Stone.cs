@@ -5,7 +5,7 @@ public class MOXA_Stone : Component
 {
     public const int STONE_NORMA_NO = 0, STONE_NORMAL_MIN = 1, STONE_NORMAL_MAX = 99, STONE_KILL = 100, STONE_FREE_SPIN = 101;
 
-    const int PicturesPerLevel = 10;
+    const int PicturesPerLevel = 10, Depth = 20;
 
     /// -1 while it waits above.
     internal int m_iRow;
@@ -14,6 +14,9 @@ public class MOXA_Stone : Component
 
     /// The search for clusters has not taken it yet.
     internal bool Unseen;
+
+    /// On its way to the wall or the beam.
+    internal bool Flies;
 
     /// The glow of a big cluster.
     internal MOXA_Bursts.Burst? Glow;
@@ -44,6 +47,15 @@ public class MOXA_Stone : Component
     internal void SetDepth(int depth)
     {
         if (Picture != null) Picture.depth = depth;
+    }
+
+    /// As if it were new, whatever it did when it was here before.
+    internal void Enter(int row, int column)
+    {
+        (InUse, m_iRow, m_iCol, Flies) = (true, row, column, false);
+        Rest();
+        SetDepth(Depth);
+        if (Picture != null) Picture.color = Color.White;
     }
 
     /// Ends whatever it is doing, at once. What was to come of it never does.

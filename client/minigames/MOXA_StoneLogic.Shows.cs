@@ -7,7 +7,7 @@ public partial class MOXA_StoneLogic
 {
     const float FlightTime = .8f, AfterFlight = .9f, ArcHeight = 200, BombTime = 1.6f, BombAfter = .5f, LightTime = .15f, RestOfBomb = 2;
     const float IconSize = 38.5f, IconsGone = .3f, BeforePanel = 3;
-    const int AnchorDepth = 40, WheelDepth = 80, LandedDepth = 20;
+    const int AnchorDepth = 40, WheelDepth = 80;
     const string Gathering = "chanrao";
 
     static readonly Vector3 SizeOfPlace = new(.5f, .5f, 1);
@@ -101,6 +101,7 @@ public partial class MOXA_StoneLogic
         var from = stone.transform.LocalPosition;
         var over = new Vector3(float.Lerp(from.X, to.X, .8f), Math.Max(from.Y, to.Y) + ArcHeight, 0);
         stone.SetDepth(depth);
+        stone.Flies = true;
         stone.Run(new ActBezierMove(from, over, to, true, FlightTime, ActBezierMove.Ease.Linear), new ActCallBack(stone, (_, arrived) => Arrive((MOXA_Stone)arrived!)));
         foreach (var action in beside) stone.m_actManager.AddToSpawn(action);
     }
@@ -108,9 +109,16 @@ public partial class MOXA_StoneLogic
     void Arrive(MOXA_Stone stone)
     {
         Bursts.Play(KillBomb, stone.transform.LocalPosition, RestOfBomb);
-        stone.SetDepth(LandedDepth);
-        stone.transform.LocalRotation = Quaternion.Identity;
+        stone.Flies = false;
         stone.gameObject.SetActive(false);
+    }
+
+    /// Where frames are long, some have not arrived yet.
+    void Leave(DispeLineDef group)
+    {
+        foreach (var stone in group.vcStones)
+            if (stone.Flies) Arrive(stone);
+        m_pStoneLable.DispeLine(group);
     }
 
     void LockFlight(TIME until)
@@ -136,7 +144,7 @@ public partial class MOXA_StoneLogic
     {
         if (m_dispeKill.vcStones.Count is > 0 and var number)
         {
-            m_pStoneLable.DispeLine(m_dispeKill);
+            Leave(m_dispeKill);
             m_pOreLable.KillOre(number);
             Log.Info("===  OnDispeKill  === ");
             Listener()?.CallBackDispeKill(number);
@@ -157,7 +165,7 @@ public partial class MOXA_StoneLogic
     {
         if (m_dispeFreeSpin.vcStones.Count is > 0 and var number)
         {
-            m_pStoneLable.DispeLine(m_dispeFreeSpin);
+            Leave(m_dispeFreeSpin);
             m_freeSpin.SetShow(number);
         }
         Next(STATE.ST_RESET_POS, Moment);

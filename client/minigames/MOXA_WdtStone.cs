@@ -22,6 +22,7 @@ public partial class MOXA_WdtStone : Component
     public void ResetLevel(int iCurLevel, int iDispelMinNum)
     {
         if (iCurLevel is < 1 or > MAX_LEVEL) return;
+        if (m_iCurLevel != iCurLevel) DeleteStoneCache();               // another level's pictures
         m_iCurLevel = iCurLevel;
         m_iRowNums = m_iColNums = iCurLevel + 3;
         m_iDispelMinNum = iDispelMinNum;
@@ -82,9 +83,7 @@ public partial class MOXA_WdtStone : Component
     {
         var stone = m_vcStoneCache.Find(s => !s.InUse && s.GetStoneType() == iTypeID);
         if (stone == null) m_vcStoneCache.Add(stone = NewStone(iTypeID, m_iCurLevel));
-        (stone.InUse, stone.m_iRow, stone.m_iCol) = (true, iRow, iCol);
-        if (stone.Picture != null) stone.Picture.color = Color.White;
-        stone.transform.LocalRotation = Quaternion.Identity;
+        stone.Enter(iRow, iCol);
         return stone;
     }
 

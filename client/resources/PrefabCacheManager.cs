@@ -28,6 +28,8 @@ public sealed class PrefabCacheInfo(GameObject prefab)
         {
             instance = ResLoader.Instantiate(prefab, parent, assetKey);
             waiting = instance.AddComponent<PrefabInstanceCacheInfo>(c => c.cacheInfo = this);
+            foreach (var part in instance.GetComponentsInChildren<TimeDestroy>(true))
+                if (part.gameObject != instance) part.Stay();
         }
         waiting.destroyed = false;
         ComponentExtension.Reset(instance.transform);

@@ -16,6 +16,8 @@ public class HighlightTests
         Assert.Equal((2, 1, 0), Drawn());
         battle.Run(.1);
         Assert.Equal((2, 0, 0), Drawn());                            // still hurt, but nobody is blinded
+        crab.ShowMonsterHitEffect();
+        Assert.Equal((2, 1, 0), Drawn());                            // each hit anew
         crab.SetVisibleEffHurt(false);
 
         crab.SetVisibleEffFreeze(true);

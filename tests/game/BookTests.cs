@@ -299,6 +299,95 @@ public class BookTests
         Assert.InRange(battle.SentAs<UdpShotReqDef>(UDP_SHOT_REQ_MSG).Count(), 25, 29);             // 20 s of .7 s each
     }
 
+    /// Where a blow will fall the ground says so first, each time, and who leaves that place is not hurt.
+    [Theory]
+    [InlineData(3025, 1.5f), InlineData(3038, 1.5f), InlineData(3002, 5), InlineData(3403, 12)]
+    public void Every_blow_is_announced(int type, float far)
+    {
+        using var battle = new BattleWorld();
+        battle.Monster(3025, 9, 9);                                         // another one uses the same mark
+        var monster = battle.Monster(type, 0, type == 3403 ? -14 : -far, hp: 1_000_000);
+        battle.Run(type == 3403 ? 7 : 2);
+        var me = battle.Self!;
+        var place = monster.GetBodyPos() + new Vector3(0, 0, far);
+        me.SetPos(place);
+        battle.Run(.5);
+        double marked = 0;
+        int heard = battle.Sent.Count, wounds = 0;
+        for (int attack = 0; attack < (type == 3403 ? 12 : 4); attack++)
+        {
+            monster.DoAttack(me, 0);
+            for (double end = Time.Game + 3; Time.Game < end; battle.Game.World.Frame())
+            {
+                for (; heard < battle.Sent.Count; heard++)
+                {
+                    if (!IsWound(battle.Sent[heard])) continue;
+                    wounds++;
+                    Assert.True(marked > .3, $"the {wounds}. blow came {marked:0.00} s after its mark");
+                }
+                marked = World.Current.FindComponents<AutoPlayAudio>().Any(mark => mark.clip == "sound_warning" && mark.gameObject.ActiveInHierarchy) ? marked + Time.Delta : 0;
+            }
+        }
+        Assert.True(wounds >= 3, $"only {wounds} blows");
+
+        monster.DoAttack(me, 0);
+        battle.Run(.3);
+        me.SetPos(place + new Vector3(11, 0, type == 3403 ? 12 : 3));
+        heard = battle.Sent.Count;
+        battle.Run(3);
+        Assert.DoesNotContain(battle.Sent.Skip(heard), IsWound);
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+    }
+
+    static bool IsWound((int Type, byte[] Bytes) message) => message.Type == UDP_RPG_UNION_MSG && message.Bytes[1] == UDP_RPG_MONSTER_WANT_DAMAGE_REQ;
+
+    [Fact]
+    public void While_a_show_has_the_picture_he_neither_pays_nor_suffers()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 0, -1.5f, hp: 1_000_000);
+        var bomb = battle.Monster(3100, 5, -8);
+        battle.Run(2);
+        battle.Me.m_bAutoFight = true;
+        battle.Run(2);
+        battle.Kill(bomb, 10, 20, 30);
+        battle.Game.Until(() => ShowStage.Need().HasPicture, "the show");
+        battle.Run(.5);
+        int heard = battle.Sent.Count, seconds = 0;
+        for (; ShowStage.Need().HasPicture; seconds++)
+        {
+            crab.DoAttack(battle.Self!, 0);
+            battle.Run(1);
+        }
+        Assert.True(seconds >= 2);
+        battle.Sent.RemoveRange(0, heard);
+        int during = battle.Sent.FindIndex(message => message.Type == UDP_SHOT_REQ_MSG || IsWound(message));
+        battle.Run(3);
+        Assert.True(during < 0 || seconds > 0 && battle.Sent.Take(during).Any(message => message.Type == UDP_BY_UNION_MSG), "a shot or a wound during the show");
+        Assert.Contains(battle.Sent, message => message.Type == UDP_SHOT_REQ_MSG);
+    }
+
+    /// He steps aside, and both stay in the picture; and when the boss has gone, whoever said so, the camera comes back.
+    [Fact]
+    public void The_camera_keeps_a_boss_and_the_hunter_in_view()
+    {
+        using var battle = new BattleWorld(.05);
+        battle.Run(1);
+        float near = CameraCtrl.Need().transform.Position.Y;
+        var boss = battle.Monster(3403, 0, -14);
+        battle.Run(8);
+        foreach (float x in new[] { -20f, 18 })
+        {
+            battle.Self!.SetPos(new(x, 0, 2));
+            battle.Run(4);
+            foreach (var point in new[] { battle.Self!.GetBodyPos(), boss.GetBodyPos() + new Vector3(-9, 2, 0), boss.GetBodyPos() + new Vector3(9, 2, 0) })
+                Assert.InRange(Camera.Main!.WorldToViewport(point).X, 0, 1);
+        }
+        battle.Receive(171, new AllMonsterSysnchInfo());
+        battle.Run(4);
+        Assert.InRange(CameraCtrl.Need().transform.Position.Y, near - .5f, near + .5f);
+    }
+
     [Fact]
     public void Whoever_dies_before_his_blow_does_not_strike()
     {

@@ -47,13 +47,23 @@ public class CascadeRoundTests
             if (round % 2 == 0)
             {
                 string end = scene.End;
-                scene.Logic.StartNewLv(1 + random.Next(3), 15, 4);              // a new login
+                int level = 1 + random.Next(3);
+                scene.Logic.StartNewLv(level, 15, 4);                           // a new login
                 Assert.Equal((0, MOXA_StoneLogic.STATE.ST_STOP), (scene.Grid.GetStoneNum(true), scene.Logic.GetState()));
                 Run(3);
                 Assert.Equal(0, scene.Grid.GetStoneNum(true));
                 Assert.All(scene.Root.GetComponentsInChildren<MOXA_Stone>(includeInactive: true), stone => Assert.False(stone.gameObject.ActiveSelf));
                 Assert.Empty(scene.Root.GetComponentsInChildren<ParticleSystem>());
                 Assert.Equal(end, scene.End);
+
+                scene.Start(CascadeScene.Codes(random));
+                Run(1.8);
+                foreach (var stone in scene.Grid.GetComponentsInChildren<MOXA_Stone>())
+                {
+                    var picture = stone.GetComponent<UISprite>()!;
+                    if (!stone.Flies) Assert.Equal(20, picture.depth);
+                    if (stone.GetStoneType() < MOXA_Stone.STONE_KILL) Assert.Equal($"moxa_obj_{stone.GetStoneType() + 10 * (level - 1)}", picture.spriteName);
+                }
             }
             EngineObject.Destroy(scene.Root);
             EngineObject.Destroy(scene.Tools.gameObject);

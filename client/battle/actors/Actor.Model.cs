@@ -112,6 +112,9 @@ public partial class Actor
     }
 
     /// While a show runs, the distance from its camera alone decides: a model that two rules switch begins anew each time.
+    protected bool IsBeforeShow => mModel != null && ShowStage.Get()?.HasPicture == true && Camera.Main is { } camera
+        && Vector3.Distance(mModel.transform.Position, camera.transform.Position) < NearestToPerform * 2;
+
     static Camera? ShowCamera => GameManager.Get()?.isMonsterPerforming == true ? Camera.Main : null;
 
     /// Nobody stands between a show and its camera.

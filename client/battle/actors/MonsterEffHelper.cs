@@ -24,8 +24,12 @@ public sealed class MonsterEffHelper : Component
         }
     }
 
-    /// Until the unit's status changes.
-    public void ShowHitEff() => m_monster?.SetVisibleEffHurt(true);
+    /// Each hit anew.
+    public void ShowHitEff()
+    {
+        m_monster?.SetVisibleEffHurt(false);
+        m_monster?.SetVisibleEffHurt(true);
+    }
 
     /// Hidden, it lets its last particles finish.
     public void ShowSlowDownEff(bool show)

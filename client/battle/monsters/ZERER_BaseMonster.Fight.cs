@@ -84,9 +84,15 @@ public partial class ZERER_BaseMonster
     public override int GetBulletShotType() => monsterInfo.baseMonsterType;
     public override int GetBulletNetType() => monsterAttackInfo?.netType ?? 0;
 
+    /// Where it has announced that its shot will strike. Whoever has left that place is not hurt.
+    internal Vector3? AnnouncedPlace { get; set; }
+
+    bool HasEvaded(Actor target) => AnnouncedPlace is { } place && monsterAttackInfo?.GetAttackData(m_iCurSkillIndex) is [var radius, ..]
+        && Vector3.Distance(place with { Y = 0 }, target.GetBodyPos() with { Y = 0 }) > radius;
+
     public override void OnCollision(ZERER_BaseShot shot, Actor? target)
     {
-        if (target?.IsSelf() == true) GameMessageSender.Get()?.SendMonsterWantDamageReq(m_iMainId);
+        if (target?.IsSelf() == true && !HasEvaded(target)) GameMessageSender.Get()?.SendMonsterWantDamageReq(m_iMainId);
     }
 
     // ---- it is struck
@@ -98,9 +104,9 @@ public partial class ZERER_BaseMonster
         m_pAttackMySelf = character;
         SelectAttackAim(character);
         if (SitsHere(character)) PlaySpeekSound();
+        ShowMonsterHitEffect();
         if (GetStatus() is not (MonsterStatusEnum.IDLE or MonsterStatusEnum.PATROL or MonsterStatusEnum.PURSUE or MonsterStatusEnum.EXIT)) return;
         if (monsterInfo.hasHurtAnime == 1 && m_iNewerGuideType <= 0) CountHit(shot);
-        ShowMonsterHitEffect();
     }
 
     /// Every so many hits it flinches.

@@ -91,6 +91,7 @@ public sealed class GamePlayerManager : SingletonObject<GamePlayerManager>
         {
             BattleAudioListenerController.Get()?.MountListenerToPlayer(body);
             body.PlayAppearEffect();
+            body.ChangeBossCamera(false);                           // a boss may have gone while he had no body
         }
         if (body.IsMainBody)
         {

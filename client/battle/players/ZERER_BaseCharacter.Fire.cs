@@ -20,6 +20,7 @@ public partial class ZERER_BaseCharacter
     /// Asked before each order and each round. A refusal says why.
     public bool TryShot()
     {
+        if (m_bSelf && ShowStage.Get()?.HasPicture == true) return false;
         if (m_bPause || (m_noumenon ?? this).isDead || m_bIsTransfer && !IsTransferCanceable()) return false;
         if (IsIn(LevelStartor.EDomain.TeamUpGuide) || IsIn(LevelStartor.EDomain.ChallengeBoss)) return true;
         if (m_myPlayer is not { } me) return false;

@@ -169,6 +169,8 @@ public partial class ZERER_BaseCharacter : Actor
     }
 
     /// Only what fits: into it while a boss lives and the hunter is near, out of it while not.
+    internal bool SeesBoss => m_gameCameraAnimator != null && m_gameCameraAnimator.GetBool("InBoss");
+
     public virtual void ChangeBossCamera(bool inBossArea)
     {
         if (m_gameCameraAnimator == null) return;
@@ -182,12 +184,24 @@ public partial class ZERER_BaseCharacter : Actor
     public override void LogicUpdate()
     {
         if (!m_bSelf) UpdateActorModelVisible();
+        StepAside();
         if (m_iSysnchTime++ >= ReportEvery) SendSysnchInfo();
         if (IsMainBody) m_iLastAttackTime++;
         AvatarUpdate();
         UpdateTransfer();
         m_characterStatus?.Update();
         foreach (var skill in m_dicSkills.Values) skill.LogicUpdate();
+    }
+
+    bool standsAside;
+
+    /// Nobody stands between a show and its camera. He goes on with what he does.
+    void StepAside()
+    {
+        bool inTheWay = IsBeforeShow;
+        if (inTheWay == standsAside) return;
+        standsAside = inTheWay;
+        SetBodyBaseVisible(!inTheWay);
     }
 
     // ---- death, and the end

@@ -16,6 +16,9 @@ public sealed class CameraCtrl : SingletonObject<CameraCtrl>
     Camera? mCamera;
     Frustum? mFrustum;
     ZERER_FollowTarget? m_followController;
+
+    /// How far it has moved aside from the hunter, towards a boss.
+    float lean;
     LateObject? mUICameraEffect;
 
     public Camera? Camera => mCamera.Live;
@@ -35,6 +38,20 @@ public sealed class CameraCtrl : SingletonObject<CameraCtrl>
     public override void OnFrame()
     {
         if (m_followController == null && GamePlayerManager.Get()?.GetSelfCharacter()?.GetBodyTransform() is { } me) FollowFromNowOn(me);
+        Lean();
+    }
+
+    /// Keeps a boss and the hunter in the picture, however far he steps aside.
+    void Lean()
+    {
+        const float Share = .5f, Farthest = 14, Haste = 2;
+        if (m_followController == null || GamePlayerManager.Get()?.GetSelfCharacter() is not { } me) return;
+        if (m_followController.m_followType != ZERER_FollowTarget.FOLLOW_TYPE.CAMERA_FOLLOW_WITH_OFFSET || m_followController.m_tTarget != me.GetBodyTransform()) return;
+        var aside = Rig.Right;
+        float wanted = me.SeesBoss && GameMonsterManager.Get()?.m_bossMonster is { } boss && !boss.IsBodyNull()
+            ? Math.Clamp(Vector3.Dot(boss.GetBodyPos() - me.GetBodyPos(), aside) * Share, -Farthest, Farthest) : 0;
+        lean += (wanted - lean) * (1 - MathF.Exp(-Haste * (float)Time.Delta));
+        m_followController.m_vOffset = m_vec3CameraPos + aside * lean;
     }
 
     void FollowFromNowOn(Transform me)

@@ -26,4 +26,11 @@ public sealed class TimeDestroy : Component
         mLife = 0;
         ResLoader.DestroyObject(gameObject);
     }
+
+    /// It is a part of something that will be used again, and ends with that.
+    internal void Stay()
+    {
+        mLife = 0;
+        Enabled = false;
+    }
 }

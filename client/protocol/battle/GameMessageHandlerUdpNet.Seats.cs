@@ -171,6 +171,15 @@ public partial class GameMessageHandlerUdpNet
             Preferences.User.SetInt("BY_playerKicked", 1);
             Preferences.User.Flush();
         }
+        if (notice.cType == 1 && GamePlayerManager.Get()?.GetSelfCharacter() is { isDead: true }) TimerManager.Need().AddEvent(() => SendOut(notice), Falls);
+        else SendOut(notice);
+    }
+
+    /// Seconds in which he is seen falling.
+    const float Falls = 2;
+
+    static void SendOut(KickOutFishServerDef notice)
+    {
         string text = $"{KickOut(notice.cType)}Code({notice.cType})";
         if (notice.cType is 2 or 3 or 4 or 5 or 11 or 21 or 22) Alerts.ShowMessageExitToLogin(text, 5);
         else Alerts.ShowMessageExit(text, notice.cType == 29 ? 8 : 5);

@@ -64,7 +64,7 @@ public sealed class GameMessageSender : SingletonObject<GameMessageSender>
     /// A monster's blow has touched the local player.
     public void SendMonsterWantDamageReq(uint mainId)
     {
-        if (GamePlayerManager.Get()?.GetCharacterByPos(Seat) is { isDead: true }) return;
+        if (GamePlayerManager.Get()?.GetCharacterByPos(Seat) is { isDead: true } || ShowStage.Get()?.HasPicture == true) return;
         Send(UDP_RPG_UNION_MSG, new MonsterWantDamageReq { cMsgType = UDP_RPG_UNION_MSG, cSubMsgType = UDP_RPG_MONSTER_WANT_DAMAGE_REQ, cPos = Seat, iMainID = mainId });
     }
 

@@ -98,6 +98,8 @@ public sealed class ModelEventLoadPrefab : ModelEventTimeLine
     public Vector3 offsetVector;
     /// Stays where it is when the unit goes on.
     public bool isWorld;
+    /// The unit's shot will strike there, and nowhere else.
+    public bool announcesShot;
 
     public static bool CheckViolentMode(EViolentMode mode, Actor? unit)
     {
@@ -120,6 +122,7 @@ public sealed class ModelEventLoadPrefab : ModelEventTimeLine
             if (effect != null) effect.transform.Position = target is null ? slot.Position : target.GetBodyPos() + offsetVector;
         }
         if (isWorld && effect != null) effect.transform.SetParent(null);
+        if (announcesShot && effect != null && unit is ZERER_BaseMonster monster) monster.AnnouncedPlace = effect.transform.Position;
     }
 }
 

@@ -13,6 +13,9 @@ public sealed class ShowStage : SceneSingletonObject<ShowStage>
     readonly Dictionary<ZERER_BaseMonster, int> blows = [];
     Camera? battleCamera;
 
+    /// The player does not see the battle: he neither pays nor suffers there.
+    internal bool HasPicture { get; private set; }
+
     IEnumerable<KillShow> Shows => acts.Select(act => act.Show.Live).OfType<KillShow>();
 
     public bool IsPerforming(ZERER_BaseMonster monster) => acts.Exists(act => act.Monster == monster);
@@ -62,6 +65,7 @@ public sealed class ShowStage : SceneSingletonObject<ShowStage>
     void ArrangeCameras()
     {
         Camera[] views = [.. Shows.Select(show => show.View.Live).OfType<Camera>()];
+        HasPicture = views.Length > 0;
         for (int i = 0; i < views.Length; i++) views[i].Enabled = i == views.Length - 1;
         if (battleCamera == null) battleCamera = GameManager.sceneMainCameraObj.Live?.GetComponentsInChildren<Camera>(true).Find(camera => camera.gameObject.Tag == "MainCamera");
         if (battleCamera != null) battleCamera.gameObject.SetActive(views.Length == 0);

@@ -29,6 +29,9 @@ public sealed class ZERER_BaseShot
     GameObject? m_NetPrefab, m_pShotBodyInfo;
     Bullet? mBullet;
     Transform? m_end;
+
+    /// A monster strikes where it has said it would.
+    Vector3? announced;
     Quaternion deltaRotation;
     Vector3 deltaPos;
 
@@ -94,6 +97,7 @@ public sealed class ZERER_BaseShot
         if (bullet is { endPos: Bullet.EEndPos.TargetRand }) m_end = target.GetRandAttackPoint().Live?.transform;
         else if (bullet is not null || owner!.IsMonster()) m_end = owner!.GetBulletNetType() == (int)Bullet.EEffectPos.Land ? target.m_pBodyInfo.Live?.transform : target.GetSlotCenter();
         m_end = m_end.Live ?? target.m_pBodyInfo.Live?.transform;
+        announced = (owner as ZERER_BaseMonster)?.AnnouncedPlace;
 
         if (bullet is null || m_pShotBodyInfo == null) return;
         if (bullet.bulletType != Bullet.EBulletType.TraceTarget) LookAtEnd();
@@ -102,8 +106,10 @@ public sealed class ZERER_BaseShot
 
     void LookAtEnd()
     {
-        if (m_end != null) Body.LookAt(m_end.Position);
+        if (m_end != null) Body.LookAt(EndPoint);
     }
+
+    Vector3 EndPoint => announced ?? m_end!.Position;
 
     bool IsTargetNull() => target is null || m_end == null;
 
@@ -142,7 +148,7 @@ public sealed class ZERER_BaseShot
                 LookAtEnd();
                 Body.Position += Body.Forward * (m_fSpeed * share);
             }
-            float distance = Vector3.Distance(Body.Position, m_end!.Position);
+            float distance = Vector3.Distance(Body.Position, EndPoint);
             if (distance < DESTROY_DISTANCE || m_lastDistance >= 0 && distance > m_lastDistance && !Waits) End();
             else
             {
@@ -252,7 +258,7 @@ public sealed class ZERER_BaseShot
             return;
         }
         var place = bullet is null or { destroyEffectSlot: Bullet.EEffectPos.Config } ? (Bullet.EEffectPos)owner!.GetBulletNetType() : bullet.destroyEffectSlot;
-        var end = m_end.Live?.Position ?? Body.Position;
+        var end = announced ?? m_end.Live?.Position ?? Body.Position;
         if (place == Bullet.EEffectPos.Land) PlayEffect(effect, end, Quaternion.Identity, null);
         else if (place == Bullet.EEffectPos.TargetCenter) PlayEffect(effect, end, Quaternion.Identity, struck.GetSlotCenter());
         else if (place == Bullet.EEffectPos.TargetBody) PlayEffect(effect, struck.GetBodyPos(), Body.Rotation, null);

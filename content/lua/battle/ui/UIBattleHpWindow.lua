@@ -49,6 +49,17 @@ function UIBattleHpWindow:GoldAt(place, gold)
   self.this:DelayCall(function() Client.UIManager.Get():SetGameObjectFree(number.gameObject) end, 1.02)
 end
 
+-- Who had no part in a boss sees whose he was: [seat, type, ...].
+function UIBattleHpWindow:monsterDead(what)
+  local seat, table = what[0], Client.GDUtil.tableItem.m_ArrSPlayers
+  local victor = seat >= 0 and seat < table.Length and table[seat]
+  local boss = Client.GameMonsterManager.Get():GetBossMonsterByType(what[1])
+  if not boss or not victor or seat == Client.GDUtil.myPlay.m_iTableNumExtra or not boss.monsterInfo:IsBossMonster() then return end
+  local fame = over(self:New(UIBattleName), boss:GetBodyTransform(), boss.monsterInfo.hpHeight)
+  fame.luaTable.m_comps.PlayerName.text = ("%s放倒了%s +%s"):format(victor.m_strNickName, boss.monsterInfo.monsterName, Client.LuaUtil.GoldToString((boss.m_iGold + boss.m_deadInfo.iTotalBet) * boss.m_iDeadBet, 3))
+  self.this:DelayCall(function() Client.UIManager.Get():SetGameObjectFree(fame.gameObject) end, 4.5)
+end
+
 -- Others at the table have a name over their hats.
 function UIBattleHpWindow:initPlayer(hunter)
   if hunter:IsSelf() or hunter.m_iVirtualPos ~= 1 then return end
