@@ -57,8 +57,17 @@ public class MOXA_MessageBox : Component
         if (m_lbTxt != null) m_lbTxt.text = txt;
         if (m_lbTime != null) m_lbTime.gameObject.SetActive(iClock > 0);
         ShowClock();
-        if (boxType == TYPE.MSG_BOX_CANCLE && m_btnOk != null) m_btnOk.gameObject.SetActive(false);
-        if (boxType == TYPE.MSG_BOX_OK && m_btnCancle != null) m_btnCancle.gameObject.SetActive(false);
+        if (boxType == TYPE.MSG_BOX_CANCLE) ShowOnly(m_btnCancle, m_btnOk);
+        if (boxType == TYPE.MSG_BOX_OK) ShowOnly(m_btnOk, m_btnCancle);
+    }
+
+    /// In the middle, then.
+    static void ShowOnly(UIButton? button, UIButton? other)
+    {
+        if (other != null) other.gameObject.SetActive(false);
+        if (button == null) return;
+        var place = button.transform;
+        place.LocalPosition = place.LocalPosition with { X = 0 };
     }
 
     void ShowClock()
