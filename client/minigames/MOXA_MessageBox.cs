@@ -57,17 +57,16 @@ public class MOXA_MessageBox : Component
         if (m_lbTxt != null) m_lbTxt.text = txt;
         if (m_lbTime != null) m_lbTime.gameObject.SetActive(iClock > 0);
         ShowClock();
-        if (boxType == TYPE.MSG_BOX_CANCLE) ShowOnly(m_btnCancle, m_btnOk);
-        if (boxType == TYPE.MSG_BOX_OK) ShowOnly(m_btnOk, m_btnCancle);
+        if (boxType == TYPE.MSG_BOX_CANCLE) Leave(m_btnCancle, m_btnOk);
+        if (boxType == TYPE.MSG_BOX_OK) Leave(m_btnOk, m_btnCancle);
     }
 
-    /// In the middle, then.
-    static void ShowOnly(UIButton? button, UIButton? other)
+    /// The one that is left stands in the middle.
+    static void Leave(UIButton? button, UIButton? other)
     {
-        if (other != null) other.gameObject.SetActive(false);
-        if (button == null) return;
-        var place = button.transform;
-        place.LocalPosition = place.LocalPosition with { X = 0 };
+        if (button == null || other == null) return;
+        other.gameObject.SetActive(false);
+        button.transform.LocalPosition = button.transform.LocalPosition with { X = 0 };
     }
 
     void ShowClock()

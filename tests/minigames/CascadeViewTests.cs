@@ -226,4 +226,17 @@ public class CascadeViewTests
         // With many waiting it hurries.
         Assert.InRange((seen[7].Since - seen[6].Since) / (seen[2].Since - seen[1].Since), 1.4, 1.7);
     }
+
+    [Fact]
+    public void A_tutorial_without_another_round_gives_the_button_back_and_counts_none()
+    {
+        using var game = new RealGame();
+        game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
+        ResLoader.LoadSceneAsync("MOXAGuide");
+        game.Until(() => MOXA_GameView.GetInstance() is { } view && view.btn_start.isEnabled, "the tutorial");
+        View.m_gameMianGuide!.HavePlayCounts = 99;
+        View.OnBtnStart();
+        Assert.True(View.btn_start.isEnabled);
+        Assert.Equal(0, PlayerPrefsUtil.GetPersistentInt(Node.m_iUserID + "MOXABetGuide"));
+    }
 }
