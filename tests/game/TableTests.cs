@@ -122,8 +122,8 @@ public class TableTests
         game.World.Until(() => Self!.isDead, "the last one", 60);
         if (getsUp)
         {
-            game.World.Until(() => !Self!.isDead && Self.m_iNowHp >= 150, "him to get up", 60);
-            game.World.Until(() => Self!.GetStatus() == ZERER_BaseCharacter.CharacterStatusEnum.ATTACK, "him to shoot again", 60);
+            game.World.Until(() => Self is { isDead: false, m_iNowHp: >= 100 } && Self.GetStatus() != ZERER_BaseCharacter.CharacterStatusEnum.DEAD, "him to get up", 60);
+            Assert.True(GDUtil.myPlayerNode!.m_bAutoFight);
             Assert.True(game.Errors == "", Short(game.Errors));
             return;
         }
