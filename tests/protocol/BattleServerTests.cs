@@ -62,7 +62,7 @@ public class BattleServerTests
         var monsters = new Queue<uint>();
         for (ushort shot = 1; shot <= 10_000; shot++)
         {
-            if (monsters.Count == 0) monsters.Enqueue((uint)server.Battle.Spawn(new[] { 3001, 3002, 3003, 3025, 3038, 3091 }[shot % 6]));
+            if (monsters.Count == 0) monsters.Enqueue((uint)server.Battle.Spawn(new[] { 3001, 3002, 3003, 3025, 3038, 3004 }[shot % 6]));
             if (me.Shoot(shot, monsters.Peek(), 1, 1).Dead.Count > 0) monsters.Dequeue();
         }
         Assert.InRange((server.Battle.GoldOf(1)!.Value - 1_000_000 + 10_000) / 10_000.0, .93, .97);
@@ -72,7 +72,7 @@ public class BattleServerTests
     public void It_refuses_ends_statuses_heals_and_sends_out()
     {
         using var world = new TestWorld();
-        using var server = new GameServer(new Rules { Gold = 50, MaxBet = 200, Life = 100, Blow = 50 });
+        using var server = new GameServer(new Rules { Gold = 50, MaxBet = 200, Life = 100, Blow = 50, GetsUp = false });
         var me = new Seat(world, server, 1);
         me.Hear(171);
         me.Send(96, new ChangeBetReq { cPos = 1, cBetValue = 500 });
