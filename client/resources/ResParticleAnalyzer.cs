@@ -75,7 +75,7 @@ public sealed class ResParticleAnalyzer
     {
         var now = new MemInfo
         {
-            index = mMemInfoList.Count, time = Time.Real, info = info,
+            index = mMemInfoList.Count, time = (float)Time.Real, info = info,
             heap = GC.GetGCMemoryInfo().TotalCommittedBytes, gpu = World.Current.Part<Drawing>().TextureBytes, mono = GC.GetTotalMemory(false),
         };
         var last = mMemInfoList.LastOrDefault() ?? now;

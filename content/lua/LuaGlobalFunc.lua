@@ -34,6 +34,13 @@ function LuaGlobalFunc:ShowTip(text) Windows.Show(UITipWindow):Say(text) end
 function LuaGlobalFunc:CSharpShowMessage(message) Windows.Show(UIAlertWindow):Ask(message) end
 function LuaGlobalFunc:ShowLobbyUI() Windows.Show(LobbyPanel) end
 
+-- purchases ----------------------------------------------------------------------------------------------------------
+
+function LuaGlobalFunc:ShowQRCodePppyInfo(info) Windows.Show(UIPayWindow):Ask(info) end
+
+-- The channel remembers an order of an earlier run.
+function LuaGlobalFunc:OnReplaceOrder(order) Orders.Await(order) end
+
 -- scenes -------------------------------------------------------------------------------------------------------------
 
 function LuaGlobalFunc:EnterRoom(room) Client.ResLoader.LoadSceneFromID(room) end

@@ -36,7 +36,6 @@ public sealed class ChannelStandIn : INativeHost
             case "doTessaraSDKLogout": Answer("onTessaraSDKLogoutResult@success"); break;
             case "doTessaraSdkVerifyIdentity": Answer("onTessaraSdkVerifyIdentityResult@unsupported@"); break;
             case "doTessaraSDKGameUserPay" or "doTessaraSDKCpUserPay": AskToPay((string)arguments[0]!, (int)arguments[1]!, (string)arguments[7]!); break;
-            case "doExitGame": World.Current.Quit(); break;
         }
         return null;
     }

@@ -1,7 +1,7 @@
--- The stall: props for gems, in the lobby and at the table. Gems themselves are the second page.
+-- The stall: props for gems, in the lobby and at the table. Gems themselves are the second page, which only the lobby has.
 
 class("UIShopWindow", Window)
-UIShopWindow.m_compsDes = "Close@Image, Props@Toggle, Gems@Toggle, Purse@Text, List@ScrollView"
+UIShopWindow.m_compsDes = "Close@Image, Tabs@ToggleGroup, Props@Toggle, Gems@Toggle, Purse@Text, List@ScrollView"
 
 function UIShopWindow:Init()
   self.m_comps.Props.onValueChanged:AddListener(function() self:Refresh() end)
@@ -9,6 +9,14 @@ end
 
 function UIShopWindow:OnEnable()
   Window.OnEnable(self)
+  local sellsGems = Client.ZERER_GlobalData.IsLobby() and Client.ZERER_GlobalData.m_szUserToken ~= ""
+  self.m_comps.Tabs.gameObject:SetActive(sellsGems)
+  self:Turn(false)
+end
+
+-- To the page of gems, or to the other one.
+function UIShopWindow:Turn(toGems)
+  self.m_comps.Props.isOn, self.m_comps.Gems.isOn = not toGems, toGems
   self:Refresh()
 end
 
@@ -26,6 +34,22 @@ function UIShopWindow:Refresh(hasBought)
   local me = Client.GDUtil.myPlayerNode
   self.gems = me:GetCurGemNum()
   self:WriteAmount(self.m_comps.Purse, Client.LuaUtil.GoldToString(self.gems, 3))
+  if self.m_comps.Gems.isOn then self:ShowPacks() else self:ShowProps(me) end
+end
+
+-- For money.
+function UIShopWindow:ShowPacks()
+  self:Fill(self.m_comps.List, Orders.Packs(), function(cell, pack)
+    self:ShowThing(cell.Icon, pack.icon)
+    cell.Name.text = pack.name
+    cell.Says.text = pack.awardNum .. " 颗宝石" .. (pack.presentPercent > 0 and "\n多送 " .. pack.presentPercent .. "%" or "")
+    cell.Count.text, cell.Has.text, cell["Buy/Label"].text = "", "", "¥" .. pack.price
+    cell["Buy/Coin"].gameObject:SetActive(false)
+    cell:OnPress(function() Orders.Buy(pack) end, "Buy")
+  end)
+end
+
+function UIShopWindow:ShowProps(me)
   self:Fill(self.m_comps.List, goods(), function(cell, good)
     self:ShowThing(cell.Icon, "prop_" .. good.id)
     local has = me:GetPropNum(good.id)
@@ -33,6 +57,7 @@ function UIShopWindow:Refresh(hasBought)
     cell.Count.text = good.count > 1 and "×" .. good.count or ""
     cell.Has.text = has > 0 and "有 " .. has or ""
     cell["Buy/Label"].text = good.price
+    cell["Buy/Coin"].gameObject:SetActive(true)
     cell:OnPress(function() self:Buy(good) end, "Buy")
   end)
 end
