@@ -139,7 +139,7 @@ public sealed class CascadeServer : MiniGameServer
         return (byte)(level == 3 && random.NextDouble() < .057 ? 6 : random.Next(1, 6));
     }
 
-    /// Two of the five cards are gold, by what was bet on the way: a twentieth of it on average.
+    /// Two of the five cards are gold, by what was bet on the way: 4 % of it on average.
     void OpenChest(FrameServer.Client client, int user, Player player)
     {
         if (player.Level != Levels || player.Ores > 0)
@@ -148,7 +148,7 @@ public sealed class CascadeServer : MiniGameServer
             return;
         }
         int Share(double of) => (int)Math.Clamp((long)(player.Bets * of) / bets[0] * bets[0], bets[0], int.MaxValue / bets[0] * bets[0]);
-        (int Id, int Count)[] cards = [(Gold, Share(.15)), (SilverBell, 1), (Gold, Share(.1)), (Gems, 10), (BronzeBell, 2)];
+        (int Id, int Count)[] cards = [(Gold, Share(.12)), (SilverBell, 1), (Gold, Share(.08)), (Gems, 10), (BronzeBell, 2)];
         random.Shuffle(cards);
         var won = random.Next(cards.Length);
         if (cards[won].Id == Gold) bank.Of(user).Give(0, cards[won].Count / PerGold);

@@ -17,8 +17,6 @@ public sealed class MOXA_BullTip : SingletonPanel<MOXA_BullTip>
     public UILabel? lb_txt;
     public UIPanel? panel_info;
     readonly Queue<string> m_listBullCache = [];
-    int m_iStartPos, m_iEndPos;
-    float m_fCurPos;
     int m_iTipState;
 
     /// What the main game tells in its money: a hundred of this one's for each.
@@ -96,14 +94,11 @@ public sealed class MOXA_BullTip : SingletonPanel<MOXA_BullTip>
     void ShowText(string text)
     {
         lb_txt!.text = Rewrite(text);
-        int window = panel_info!.width, length = lb_txt.width;
-        m_iStartPos = length / 2 + window / 2;
-        m_iEndPos = -(window / 2) - length / 2;
-        m_fCurPos = m_iStartPos;
+        int outside = lb_txt.width / 2 + panel_info!.width / 2;
         float y = lb_txt.transform.LocalPosition.Y;
         var run = MoveTween.On(lb_txt.gameObject);
-        (run.from, run.to) = (new(m_iStartPos, y, 0), new(m_iEndPos, y, 0));
-        run.duration = Math.Abs(m_iEndPos - m_iStartPos) / (m_listBullCache.Count >= ManyWaiting ? HurriedSpeed : Speed);
+        (run.from, run.to) = (new(outside, y, 0), new(-outside, y, 0));
+        run.duration = 2 * outside / (m_listBullCache.Count >= ManyWaiting ? HurriedSpeed : Speed);
         run.onFinished = ShowNext;
         run.PlayForward();
         run.ResetToBeginning();

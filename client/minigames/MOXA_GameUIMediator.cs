@@ -228,8 +228,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
     public void ReConnect()
     {
         leaving = false;
-        var session = GDUtil.globalParams;
-        DispatcherUtil.GetDispatcher(session.m_strKey)?.ChangeConnect(session.m_strIP, session.m_iPort, session.m_strIntranetIP, session.m_iIntranetPort);
+        MiniGameChannels.ReConnect();
         MOXA_GameMsgWaitPanel.GetInstance()?.SetVisible(true);
     }
 
@@ -240,8 +239,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
         if (pieces > 0 && ++silence >= RoundTicks) Distrust("half a round");
         if (++m_ikeepTime < KeepAliveTicks) return;
         m_ikeepTime = 0;
-        UlmoBaseSendMsg.SendKeepAlive(GDUtil.globalParams.m_strKey);
-        UlmoBaseSendMsg.SendKeepAlive(GDUtil.globalParams.m_strBullKey);
+        MiniGameChannels.SendKeepAlive();
     }
 
     public virtual void FixedUpdateFiftyMs() { }

@@ -14,13 +14,14 @@ public partial class MOXA_GameView
 
     /// Free spins before the round that runs.
     int m_iFreeSpinBefore;
-    /// What a panel about free spins holds back until it is closed.
-    Action? m_next;
+    /// Tells what free spins have won together, and holds back what comes next until it is closed.
     Component? m_panelBefore;
+    Action? m_next;
     /// From the last level's end until the first has begun again.
     bool m_bBoxDue;
     bool m_bSpinsToTell;
 
+    bool SumIsShown => m_panelBefore.Live?.gameObject.ActiveInHierarchy == true;
     bool InTutorial => m_gameMianGuide != null;
 
     public bool isGuide() => m_gameMianGuide != null && m_gameMianGuide.CanGuide();
@@ -28,7 +29,7 @@ public partial class MOXA_GameView
     public override void OnFrame()
     {
         MOXA_Sound.OnUpdate(Time.Delta);
-        if (m_next is not { } next || m_panelBefore.Live?.gameObject.ActiveInHierarchy == true) return;
+        if (m_next is not { } next || SumIsShown) return;
         m_next = null;
         next();
     }
@@ -46,7 +47,7 @@ public partial class MOXA_GameView
         if (Node.m_iMoney < bet && Node.m_iFreeSpinCount <= 0)
         {
             if (Node.m_bGuaJi) OnBtnCancleGua();
-            Ask( "亲,您的星源不足哦！", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, _ => OnBtnBuyMoney(), 1);
+            Ask("亲,您的星源不足哦！", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, _ => OnBtnBuyMoney(), 1);
             return;
         }
 
@@ -147,7 +148,7 @@ public partial class MOXA_GameView
     {
         if (!Node.m_bPlaying) return false;
         Log.Error("HandleStartGameRes error m_bPlaying = true");
-        Ask( "客户端异常,请重新登录游戏", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, _ => MOXA_GameGlobalParams.SmallGameQuit(), 1);
+        Ask("客户端异常,请重新登录游戏", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, _ => MOXA_GameGlobalParams.SmallGameQuit(), 1);
         return true;
     }
 
@@ -260,53 +261,37 @@ public partial class MOXA_GameView
 
     public virtual void CallBackPlayEnd()
     {
-        if (IsDestroyed) return;
-        Node.m_bHasPassLv = false;
-        EndRound();
-        SetFreeSpinShow();
-        ShowBetGuide();
+        if (!IsDestroyed) EndRound(false);
     }
 
     public virtual void CallBackPassLevel()
     {
         if (IsDestroyed) return;
-        if (InTutorial)
-        {
-            Log.Error("引导不能过关....！！！");
-            CallBackPlayEnd();                  // the level stays, and the player can go on
-            return;
-        }
-        Node.m_bHasPassLv = true;
-        EndRound();
+        if (InTutorial) Log.Error("引导不能过关....！！！");
+        EndRound(!InTutorial);                  // there the level stays, and the player can go on
     }
 
-    void EndRound()
+    void EndRound(bool passed)
     {
+        Node.m_bHasPassLv = passed;
         bool won = Node.m_iAllWinTimes > 0 && Node.m_iAllWinMoney > 0;
         m_bSpinsToTell = Node.m_iFreeSpinCount > m_iFreeSpinBefore && !m_freeSpins.IsOpenShowFreeSpingStartWindow();
         if (Node.m_iFreeSpinCount <= 0 && Node.m_iFreeSpinGoldNum > 0) EndFreeSpins();
-        else if (won && (Node.m_iFreeSpinCount <= 0 || Node.m_bHasPassLv)) ShowResult();
-        else
-        {
-            SetFreeSpinGoldNum(Node.m_iFreeSpinGoldNum);
-            OnGameEnd();
-        }
+        else if (won && (Node.m_iFreeSpinCount <= 0 || passed)) ShowResult();
+        else OnGameEnd();
+        SetFreeSpinShow();
     }
 
-    void ShowResult()
-    {
-        SetFreeSpinShow();
+    void ShowResult() =>
         m_dlgResult.ShowResult(new()
         {
             fDelayTime = .6f, iAllWinMoney = Node.m_iAllWinMoney, iAllWinTimes = Node.m_iAllWinTimes, ptSelfMoney = money_num.transform.Position,
             callBackMoneyFly = () => SetMoneyNum(Node.m_iMoney, m_dlgResult.TimeLeft), callBackEnd = OnGameEnd,
         });
-    }
 
     /// What they won together goes into the purse, and the panel empties it.
     void EndFreeSpins()
     {
-        SetFreeSpinGoldNum(Node.m_iFreeSpinGoldNum);
         Node.m_iMoney += Node.m_iFreeSpinGoldNum;
         SetMoneyNum(Node.m_iMoney, 0);
         PauseAuto();
@@ -334,6 +319,7 @@ public partial class MOXA_GameView
             TellSpins();
             if (InTutorial && !isGuide()) EndTutorial();
             else if (Node.m_bGuaJi) StartSoon();
+            ShowBetGuide();
         }
         SetMoneyNum(Node.m_iMoney, 0);
         Node.CheckAddBigWin();
@@ -413,6 +399,7 @@ public partial class MOXA_GameView
     {
         if (IsDestroyed) return;
         Node.m_bPlaying = m_bBoxDue = false;
+        FlushUserInfo();
         TellSpins();
         if (Node.m_bGuaJi) StartSoon();
     }
@@ -427,9 +414,10 @@ public partial class MOXA_GameView
         if (!PlayerPrefsUtil.GetPersistentBool(BetGuideShown)) PlayerPrefsUtil.SetPersistentInt(BetGuideRounds, PlayerPrefsUtil.GetPersistentInt(BetGuideRounds) + 1);
     }
 
+    /// Once, when there is a bet to point at and nothing before it.
     void ShowBetGuide()
     {
-        if (InTutorial || Node.m_iFreeSpinGoldNum > 0 || PlayerPrefsUtil.GetPersistentBool(BetGuideShown)
+        if (InTutorial || SumIsShown || Node.m_iFreeSpinCount > 0 || PlayerPrefsUtil.GetPersistentBool(BetGuideShown)
             || PlayerPrefsUtil.GetPersistentInt(BetGuideRounds) < RoundsBeforeBetGuide) return;
         MOXA_BetGuidePanel.GetInstance()?.Display();
         PlayerPrefsUtil.SetPersistentBool(BetGuideShown, true);

@@ -138,8 +138,6 @@ public partial class MOXA_GameView : SingletonPanel<MOXA_GameView>, MOXA_IStLogi
         return s.Length < 5 ? s : s.Length < 9 ? s[..^4] + comma + s[^4..] : s[..^8] + comma + s[^8..^4] + comma + s[^4..];
     }
 
-    void SetFreeSpinGoldNum(long money) => freeSpinScoreNun.text = MoneyText(money);
-
     internal static string MoneyText(long money) => (money * ZERER_GlobalData.CLIENT_BET).ToString(CultureInfo.InvariantCulture);
 
     /// Free rounds stand where the bet stood.
@@ -152,7 +150,7 @@ public partial class MOXA_GameView : SingletonPanel<MOXA_GameView>, MOXA_IStLogi
         freeSpinCount.text = Node.m_iFreeSpinCount.ToString(CultureInfo.InvariantCulture);
         if (!free) return;
         m_scrpBetMoneyList.SetBetPoint(Node.iFreeSpinBet);
-        SetFreeSpinGoldNum(Node.m_iFreeSpinGoldNum);
+        freeSpinScoreNun.text = MoneyText(Node.m_iFreeSpinGoldNum);
     }
 
     void ShowGameLevel(int level)
@@ -190,7 +188,7 @@ public partial class MOXA_GameView : SingletonPanel<MOXA_GameView>, MOXA_IStLogi
         if (go == btn_cancel_guaji.gameObject) OnBtnCancleGua();
         else if (go == btn_guaji.gameObject) OnBtnGua();
         else if (go == btn_big_win.gameObject) MOXA_DlgBigWin.Show(Around);
-        else if (go == btn_quit.gameObject) Ask( "确定退出游戏吗?", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK_CANCLE, QuitWhenSure, 0);
+        else if (go == btn_quit.gameObject) Ask("确定退出游戏吗?", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK_CANCLE, QuitWhenSure, 0);
         else if (go == btn_music_0.gameObject) OnBtnSound(false);
         else if (go == btn_music_1.gameObject) OnBtnSound(true);
         else if (go == btn_help.gameObject) MOXA_HelpPanel.GetInstance()?.Display();

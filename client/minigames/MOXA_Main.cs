@@ -34,10 +34,10 @@ public class MOXA_Main : LuaSceneMainScript
         (session.m_strVersionNum, session.m_iNowVerType) = ("V1.02", 3);
         if (FindServer(session))
         {
-            m_mainInitInfo = Channel(session.m_strKey, session.m_iPort, session.m_iIntranetPort, ZERER_GlobalData.g_szProxyIp, ZERER_GlobalData.g_iProxyPort);
+            m_mainInitInfo = MiniGameChannels.Main(session);
             m_mainCommandList.Add(new UlmoBaseGameLogic());
             m_mainMediatorList.Add(Mediator);
-            m_bullInitInfo = Channel(session.m_strBullKey, session.m_iBullPort, session.m_iIntranetBullPort, session.m_strProxyIP, session.m_iProxyPort);
+            m_bullInitInfo = MiniGameChannels.Bulletins(session);
             m_bullCommandList.Add(new UlmoBulletGameLogic());
             m_backupImmediatelyLinkEnable = true;
         }
@@ -49,30 +49,12 @@ public class MOXA_Main : LuaSceneMainScript
     /// The one that the lobby has chosen. Without it, a development build may know one for trials.
     static bool FindServer(FactoryGlobalParams session)
     {
-        string server = ZERER_GlobalData.m_szIp.Trim();
-        if (server != "")
-        {
-            ZERER_GlobalData.m_szIp = server;
-            ZERER_GlobalData.g_szIntranetIp = ZERER_GlobalData.g_szIntranetIp.Trim();
-            session.SetGameInfo(server, ZERER_GlobalData.m_iPort, ZERER_GlobalData.g_szIntranetIp, (uint)ZERER_GlobalData.g_iIntranetPort);
-            (session.m_iUserId, session.m_strUserToken) = (ZERER_GlobalData.m_iUserId, ZERER_GlobalData.m_szUserToken);
-            Log.Info($"ip:{server}iport{ZERER_GlobalData.m_iPort}");
-            return true;
-        }
+        if (MiniGameChannels.TakeLobbysChoice(session)) return true;
         if (AppSetting.clientSetting is not { isRelease: false } || BuiltIn.Text("cascadeServer")?.Trim() is not { } trial || BuiltIn.Text("cascadeToken")?.Trim() is not { } token) return false;
         session.SetGameInfo(trial, DebugPort, trial, DebugPort);
         (session.m_iUserId, session.m_strUserToken) = (m_iDebugUserId, token);
         return true;
     }
-
-    static DispatcherInitInfo Channel(string key, uint port, uint intranetPort, List<string> proxies, List<uint> proxyPorts) => new()
-    {
-        m_dispatcherKey = key,
-        m_strIp = GDUtil.globalParams.m_strIP, m_iPort = port,
-        m_strIntranetIp = GDUtil.globalParams.m_strIntranetIP, m_iIntranetPort = intranetPort,
-        m_strProxyIp = proxies, m_iProxyPort = proxyPorts,
-        m_aesDec = new UlmoAesDec(), m_logicDataBale = new UlmoLogicDataPack(), m_dataBale = new UlmoDataPack(),
-    };
 
     // ---- panels
 

@@ -208,8 +208,8 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
 
     public void ChangPos(RectTransform rectTo)
     {
-        // On small windows the overlay shrinks with the button; from 1080 lines on its units are pixels.
-        float pixels = Math.Min(1, Display.Height / 1080f), zoom = Display.Height / (2 * _uiCamera.orthographicSize) / pixels;
+        // Where the button is smaller than on 1080 lines, the overlay shrinks with it; else its units are pixels.
+        float button = Display.Height / (2 * _uiCamera.orthographicSize), pixels = Math.Min(1, button / 1.5f), zoom = button / pixels;
         if (imgGuideBG.canvas is { } sheet) sheet.Root.scaleFactor = pixels;
         var center = OnOverlay(View.btn_start.transform.Position, rectTo);
         var half = Vector2.Max(HalfLight * Math.Max(1, Display.Height / 1080), Button / 2 * zoom);

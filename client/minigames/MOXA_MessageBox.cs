@@ -57,8 +57,16 @@ public class MOXA_MessageBox : Component
         if (m_lbTxt != null) m_lbTxt.text = txt;
         if (m_lbTime != null) m_lbTime.gameObject.SetActive(iClock > 0);
         ShowClock();
-        if (boxType == TYPE.MSG_BOX_CANCLE && m_btnOk != null) m_btnOk.gameObject.SetActive(false);
-        if (boxType == TYPE.MSG_BOX_OK && m_btnCancle != null) m_btnCancle.gameObject.SetActive(false);
+        if (boxType == TYPE.MSG_BOX_CANCLE) Leave(m_btnCancle, m_btnOk);
+        if (boxType == TYPE.MSG_BOX_OK) Leave(m_btnOk, m_btnCancle);
+    }
+
+    /// The one that is left stands in the middle.
+    static void Leave(UIButton? button, UIButton? other)
+    {
+        if (button == null || other == null) return;
+        other.gameObject.SetActive(false);
+        button.transform.LocalPosition = button.transform.LocalPosition with { X = 0 };
     }
 
     void ShowClock()

@@ -36,6 +36,9 @@ public sealed class VideoManager : GlobalSingletonObject<VideoManager>
             return true;
         }
 
+        /// It is damaged: the next request fetches it anew.
+        internal void Forget() => File.Delete(GetDiskFileUrl());
+
         internal void Release()
         {
             ab?.Dispose();
@@ -92,7 +95,7 @@ public sealed class VideoManager : GlobalSingletonObject<VideoManager>
         catch (Exception e)
         {
             Log.Error($"the clip \"{info.key}\" can't be loaded: {e.Message}");
-            File.Delete(info.GetDiskFileUrl());                 // damaged: the next request fetches it anew
+            info.Forget();
         }
         info.status = isThere ? Status.LoadFinished : Status.None;
         return info.clip.Live;

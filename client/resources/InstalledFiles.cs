@@ -45,7 +45,12 @@ static class InstalledFiles
     }
 
     public static void TakePlace(string place) => File.Move(place + Beside, place, overwrite: true);
-    public static void TakeBack(string place) => File.Delete(place + Beside);
+
+    /// Also what a run left behind that was cut off.
+    public static void TakeBack(string place)
+    {
+        if (File.Exists(place + Beside)) File.Delete(place + Beside);
+    }
 
     /// Throws where somebody works with the file. Systems refuse to write to a program that runs.
     public static void CheckFree(string place)

@@ -20,6 +20,7 @@ public sealed class InstallerPage : Component
 
     public override void OnFirstFrame()
     {
+        StandalonePkg.SetWindowName("深海猎场 · 安装");
         pkg!.SetProperty(Folder, "", bar);
         pkg.UpdateNetworkSpeed();
         Begin();

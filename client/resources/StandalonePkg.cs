@@ -10,8 +10,12 @@ public sealed class StandalonePkgInfo : ConfigRowAutoParse
     public string localFilePath = "", md5 = "";
     public int size;
 
-    public WebRequest? webReq { get; internal set; }
-    public EStatus status { get; internal set; }
+    // No columns, so they are not public.
+    internal WebRequest? mWebReq;
+    internal EStatus mStatus;
+
+    public WebRequest? webReq => mWebReq;
+    public EStatus status => mStatus;
 
     /// What the last step found wrong with it.
     internal Exception? fault;
@@ -124,7 +128,11 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
     IEnumerator CoCheckUpdate()
     {
         mUpdateInfoList.Clear();
-        yield return CoInTurn(mPkgInfoList.values, row => row.isInPlace = PlaceOf(row) is { } place && Util.GetFileMd5FromStream(place) == row.md5);
+        yield return CoInTurn(mPkgInfoList.values, row =>
+        {
+            row.isInPlace = PlaceOf(row) is { } place && Util.GetFileMd5FromStream(place) == row.md5;
+            if (row.isInPlace) InstalledFiles.TakeBack(PlaceOf(row)!);
+        });
         mUpdateInfoList.AddRange(mPkgInfoList.values.Where(row => !row.isInPlace));
     }
 
@@ -184,14 +192,12 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
     IEnumerator CoDwnloadFile(StandalonePkgInfo row)
     {
         Log.Info("DwnloadStart:" + row.localFilePath);
-        row.status = StandalonePkgInfo.EStatus.Loading;
-        row.fault = null;
-        var known = Task.Run(() => IsCached(row));
-        yield return known;
-        bool success = known.Result;
+        row.mStatus = StandalonePkgInfo.EStatus.Loading;
+        bool success = false;
+        yield return Task.Run(() => Try(row, known => success = IsCached(known)));
         for (int i = 0; i < Tries && !success; i++)
         {
-            using var request = row.webReq = WebRequest.GetToFile($"{AppSetting.GetAssetUrl()}{row.md5}.lzma", row.Packed, MostPacked(row.size));
+            using var request = row.mWebReq = WebRequest.GetToFile($"{AppSetting.GetAssetUrl()}{row.md5}.lzma", row.Packed, MostPacked(row.size));
             yield return request.Finished;
             success = request.Succeeded;
             row.fault = request.Fault;
@@ -201,8 +207,8 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
         running.Remove(row);
         if (!success) failed.Add(row);
         foreach (var same in mUpdateInfoList.Where(other => other.md5 == row.md5))
-            same.status = success ? StandalonePkgInfo.EStatus.Success : StandalonePkgInfo.EStatus.Failed;
-        row.webReq = null;
+            same.mStatus = success ? StandalonePkgInfo.EStatus.Success : StandalonePkgInfo.EStatus.Failed;
+        row.mWebReq = null;
     }
 
     /// What an earlier run has fetched. A damaged file is no file.

@@ -60,7 +60,7 @@ public class CampTests
     [Fact]
     public void Gold_buys_a_bow_which_is_seen_at_once_and_in_the_hunt()
     {
-        var bank = new Bank(300_000, 50);
+        var bank = new Bank(215_000, 50);
         using var web = new WebServer();
         using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 1, Speed = 10 });
         using var game = TableTests.Enter(bank, web, server.Port);
@@ -78,13 +78,13 @@ public class CampTests
         // The answer is lost; asked again, it costs once.
         web.Reply = request => request.Type == 61 ? [.. bank.Answer(request).Take(0)] : bank.Answer(request);
         game.Tap("UIBagWindow", "Raise");
-        game.Until(() => bank[User] == 220_000, "the sale");
-        Assert.Equal(300_000, Me.m_iCurGoldNum);
+        game.Until(() => bank[User] == 165_000, "the sale");
+        Assert.Equal(215_000, Me.m_iCurGoldNum);
         web.Reply = bank.Answer;
         game.World.Run(1);
         game.Tap("UIBagWindow", "Raise");
         game.Until(() => Me.HaveWeapon(30001), "the bow");
-        Assert.Equal((220_000, 220_000), (bank[User], Me.m_iCurGoldNum));
+        Assert.Equal((165_000, 165_000), (bank[User], Me.m_iCurGoldNum));
         game.World.Run(.5);
         game.Tap("UIBagWindow", "Take");
         game.Until(() => bank.Of(User).Worn(Sort.Bow) == 30001, "his choice");
@@ -94,11 +94,11 @@ public class CampTests
         TapCell(game, "UIBagWindow", "老铜");
         game.World.Frames(2);
         game.Tap("UIBagWindow", "Raise");
-        game.Until(() => bank[User] == 20_000, "the hero");
+        game.Until(() => bank[User] == 15_000, "the hero");
         game.World.Run(.5);
         game.Tap("UIBagWindow", "Take");
         game.Until(() => bank.Of(User).Worn(Sort.Hero) == 2, "his hero");
-        game.Tap("UIBagWindow", "Raise");                                   // 30,000 for the next star
+        game.Tap("UIBagWindow", "Raise");                                   // for 20,000
         game.Until(() => game.Shows("UITipWindow"), "what is missing");
         game.Tap("UIBagWindow", "Back");
         game.World.Run(.5);

@@ -24,6 +24,7 @@ public class TableTests
 
     internal static void SitDown(RealGame game)
     {
+        game.Until(() => !UICommonHttpMsgWaitWindow.CheckIsActive(), "what he owns");       // until then no click counts
         game.Tap("LobbyPanel", "Start");
         game.Until(() => Self != null && Monsters.Count > 0 && !UILoadingWindow.Need().IsVisible(), "the hunter at his table");
         game.World.Run(1);

@@ -5,9 +5,9 @@ namespace Tests;
 /// The cascade as the player meets it: from the lobby's button, by taps.
 public class CascadeCourseTests
 {
-    static RealGame InTheLobby()
+    static RealGame InTheLobby(double frame = 1 / 60.0)
     {
-        var game = new RealGame();
+        var game = new RealGame(frame);
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login's main script");
         ResLoader.LoadLobby();
         UntilLobby(game);
@@ -16,7 +16,7 @@ public class CascadeCourseTests
 
     static void UntilLobby(RealGame game) => game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
 
-    static void Tap(RealGame game, Component widget)
+    internal static void Tap(RealGame game, Component widget)
     {
         var place = (RectTransform)widget.transform;
         var at = Camera.Main!.WorldToScreen(place.TransformPoint(new(place.rect.Center, 0)));
@@ -62,6 +62,40 @@ public class CascadeCourseTests
         Tap(game, MOXA_GoLobby.GetInstance()!.OnClickEnter);
         UntilLobby(game);
         Assert.Equal("", game.Errors);
+    }
+
+    [Fact]
+    public void Coming_and_going_leaves_nothing_behind()
+    {
+        using var game = InTheLobby(.05);
+        for (int visit = 1; visit <= 8; visit++)
+        {
+            EnterTutorial(game);
+            if (visit % 2 == 0) Tap(game, View.btn_start);      // and leaves in the middle of a round
+            game.World.Run(visit % 4 + 1);
+            Tap(game, MOXA_GoLobby.GetInstance()!.OnClickEnter);
+            UntilLobby(game);
+            PlayerPrefsUtil.SetPersistentInt($"MOXA_GuideCount{Util.GetAgentId()}{ZERER_GlobalData.m_iUserId}", 0);
+            game.World.Run(9);                                  // until the scene has cleaned up after the last one
+            game.Weigh();
+        }
+        game.AssertNothingWasLeftBehind();
+    }
+
+    /// The scenes' lists name what a round needs; what is missing when it is asked for stays away.
+    [Fact]
+    public void A_client_that_has_nothing_fetches_what_a_round_needs()
+    {
+        using var server = new ContentServer(RealGame.Served);
+        using var game = new RealGame(server: server.Url);
+        FirstRunTests.LogIn(game);
+        EnterTutorial(game);
+        server.Requests.Clear();
+        Tap(game, View.btn_start);
+        game.Until(() => !Node.m_bPlaying, "the round's end");
+        Assert.Equal(22060, View.m_iShowMoney);
+        Assert.Empty(server.Requests);
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 
     static MOXA_MessageBox Box => World.Current.FindComponent<MOXA_MessageBox>()!;

@@ -128,4 +128,115 @@ public class CascadeViewTests
             if (round.Times > 0 == end.Wins && round.Kills > 0 == end.Passes) return round;
         }
     }
+
+    /// Wherever a round stands. What it changed is as before in the lobby: the music's loudness, and that effects are heard.
+    [Fact]
+    public void Who_leaves_in_the_middle_leaves_nothing_running()
+    {
+        using var cascade = new CascadeGame();
+        (SoundManager.Need().MUSIC_VOLUME, SoundManager.Need().EFFECT_VOLUME) = (.5f, .25f);
+        foreach (var moment in new (string Name, Func<bool> IsThere)[]
+        {
+            ("stones fall", () => Node.m_bPlaying),
+            ("coins fly", () => View.m_dlgResult.m_iState == 50),
+            ("the water rises", () => cascade.World.World.FindComponent<MOXA_AnimChangeLV>() is not null),
+            ("the chest waits", () => cascade.World.World.FindComponent<MOXA_PassAll>() is not null),
+        })
+        {
+            if (!ZERER_GlobalData.IsMOXA()) cascade.Enter();
+            cascade.UntilReady();
+            View.OnClick(View.btn_music_0.gameObject);
+            Assert.False(View.btn_music_0.gameObject.ActiveSelf);
+            if (moment.Name.StartsWith("the ", StringComparison.Ordinal))
+            {
+                Node.m_iCurLevel = moment.Name == "the chest waits" ? 3 : 1;
+                View.CallBackPassLevel();
+            }
+            else View.OnBtnGua();
+            cascade.Game.Until(moment.IsThere, moment.Name);
+            cascade.World.Run(.5);
+            Assert.Equal(0, Sounds.Current.FindCategory(SoundManager.CATEGORY_EFFECT)!.Fade.Now);
+
+            MOXA_GameGlobalParams.SmallGameQuit();
+            cascade.Game.Until(() => cascade.IsInLobby, "the lobby");
+            cascade.World.Run(6);
+            Assert.Equal("", cascade.Game.Errors);
+            Assert.Equal((.5f, .25f), (SoundManager.Need().MUSIC_VOLUME, SoundManager.Need().EFFECT_VOLUME));
+            foreach (string category in (ReadOnlySpan<string>)[SoundManager.CATEGORY_EFFECT, SoundManager.CATEGORY_MUSIC])
+                Assert.Equal(1, Sounds.Current.FindCategory(category)!.Fade.Now);
+            SettingManager.Need().bEnableBGMusic = true;
+        }
+    }
+
+    [Fact]
+    public void Bets_lie_above_each_other_and_records_roll_down()
+    {
+        using var cascade = new CascadeGame();
+        cascade.UntilReady();
+        var bets = View.m_scrpBetMoneyList;
+        Node.m_betPointConf.iBetPoint = [10, 20, 50, 0, 100, 0, 0, 0, 0, 0];
+        bets.ResetConf();
+        float first = bets.objChoseIterm.transform.LocalPosition.Y;
+        Assert.Equal([first, first + 40, first + 80], bets.m_listBtnChoseIterm.Select(item => item.transform.LocalPosition.Y));
+        bets.OnBtnOpen();
+        cascade.World.Frame();
+        CascadeCourseTests.Tap(cascade.Game, bets.m_listBtnChoseIterm[1].transform);
+        Assert.Equal((20, false, "x20"), (bets.GetBetPoint(), bets.bOpen, bets.lb_money_num.text));
+        CascadeCourseTests.Tap(cascade.Game, bets.btn_open);
+        Assert.True(bets.bOpen);
+        bets.SetEnale(false);
+        Assert.False(bets.bOpen);
+
+        var record = View.m_scriptWdtWinRecord;
+        for (int size = 4; size <= 10; size++) record.AddRecord(1, 3, size, 1000, size * 20);
+        cascade.World.Run(1);
+        Assert.Equal(7, record.m_iCaromCnt);
+        Assert.Equal([10, 9, 8, 7, 6], record.m_listShow.Select(item => item.m_iLineNum));
+        Assert.Equal([0, -40, -80, -120, -160], record.m_listShow.Select(item => item.transform.LocalPosition.Y - record.m_objRecordIterm.transform.LocalPosition.Y));
+        Assert.Equal([true, false], record.m_listShow.Take(2).Select(item => item.m_lbNumLine.bitmapFont != null));
+        record.Clean(true);
+        Assert.Empty(record.m_listShow);
+        Assert.False(record.m_objCaromNum.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData("恭喜海妹在鱼笼中赢得5金币", "恭喜海妹在鱼笼中赢得500星源")]
+    [InlineData("恭喜海妹在鱼笼中达成6连击,最大9连消,赢得72金币", "恭喜海妹在鱼笼中达成6连击,最大9连消,赢得7200星源")]
+    [InlineData("恭喜老渔在 深海猎场 中击败炎魔BOSS,获得30玉石", "恭喜老渔在 深海猎场 中击败炎魔BOSS,获得3000玉石")]
+    [InlineData("恭喜老渔在 深海猎场 中打出8连击,获得30金币", "恭喜老渔在 深海猎场 中打出8连击,获得3000星源")]
+    [InlineData("今晚维护", "今晚维护")]
+    public void News_tell_the_cascades_money(string sent, string shown) => Assert.Equal(shown, MOXA_BullTip.Rewrite(sent));
+
+    [Fact]
+    public void Seven_news_wait_and_run_by_one_after_another()
+    {
+        using var cascade = new CascadeGame();
+        cascade.UntilReady();
+        var news = MOXA_BullTip.GetInstance()!;
+        news.AddBull("0");
+        cascade.Game.Until(() => news.lb_txt!.text == "0", "the first");
+        for (int i = 1; i <= 8; i++) news.AddBull(i.ToString());
+        var seen = new List<(string Text, double Since)>();
+        cascade.Game.Until(() =>
+        {
+            if (seen.Count == 0 || seen[^1].Text != news.lb_txt!.text) seen.Add((news.lb_txt!.text, Time.Game));
+            return news.container_tip!.transform.LocalScale.Y == 0;
+        }, "the last");
+        Assert.Equal("01234567", string.Concat(seen.Select(s => s.Text)));
+        // With many waiting it hurries.
+        Assert.InRange((seen[7].Since - seen[6].Since) / (seen[2].Since - seen[1].Since), 1.4, 1.7);
+    }
+
+    [Fact]
+    public void A_tutorial_without_another_round_gives_the_button_back_and_counts_none()
+    {
+        using var game = new RealGame();
+        game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
+        ResLoader.LoadSceneAsync("MOXAGuide");
+        game.Until(() => MOXA_GameView.GetInstance() is { } view && view.btn_start.isEnabled, "the tutorial");
+        View.m_gameMianGuide!.HavePlayCounts = 99;
+        View.OnBtnStart();
+        Assert.True(View.btn_start.isEnabled);
+        Assert.Equal(0, PlayerPrefsUtil.GetPersistentInt(Node.m_iUserID + "MOXABetGuide"));
+    }
 }

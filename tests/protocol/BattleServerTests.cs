@@ -62,7 +62,7 @@ public class BattleServerTests
         var monsters = new Queue<uint>();
         for (ushort shot = 1; shot <= 10_000; shot++)
         {
-            if (monsters.Count == 0) monsters.Enqueue((uint)server.Battle.Spawn(new[] { 3001, 3002, 3003, 3025, 3038, 3091 }[shot % 6]));
+            if (monsters.Count == 0) monsters.Enqueue((uint)server.Battle.Spawn(new[] { 3001, 3002, 3003, 3025, 3038, 3004 }[shot % 6]));
             if (me.Shoot(shot, monsters.Peek(), 1, 1).Dead.Count > 0) monsters.Dequeue();
         }
         Assert.InRange((server.Battle.GoldOf(1)!.Value - 1_000_000 + 10_000) / 10_000.0, .93, .97);

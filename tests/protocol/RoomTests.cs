@@ -52,7 +52,7 @@ public class RoomTests
     [Fact]
     public void A_player_logs_in_and_sits_down()
     {
-        var bank = new Bank(5_000_120_000, 77);
+        var bank = new Bank(5_000_080_000, 77);
         Assert.True(bank.Of(42).Buy(1, Sort.Bow, 30002) && bank.Of(42).Wear(Sort.Bow, 30002));
         using var server = new GameServer(new Rules { Bank = bank });
         using var room = new Room(server.Port);

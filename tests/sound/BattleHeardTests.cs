@@ -52,7 +52,7 @@ public class BattleHeardTests
     }
 
     /// The loudest fifth of a second within the next half, in decibels, of what lies between two frequencies.
-    static double Loudness(float[] tape, double at, double low, double high)
+    internal static double Loudness(float[] tape, double at, double low, double high)
     {
         const int rate = AudioClip.Rate;
         int start = (int)(at * rate), length = rate / 2, window = rate / 5;

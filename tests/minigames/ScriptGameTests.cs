@@ -1,0 +1,112 @@
+using Peers;
+
+namespace Tests;
+
+public class ScriptGameTests
+{
+    const string Game = """
+        class "Game"
+        said = {}
+        local function says(name) Game[name] = function(self, ...) table.insert(said, name) end end
+        for _, name in ipairs { "Awake", "Start", "Update", "LateUpdate", "OnEnable", "OnDisable", "OnDestroy" } do says(name) end
+        function Game.Tick(word) table.insert(said, word) end
+        function Game:OnCommeEvent(id, info) return info .. id end
+        function take() local all = table.concat(said, " "); said = {}; return all end
+        """;
+
+    [Fact]
+    public void A_script_hears_the_steps_of_its_life_and_is_called_back()
+    {
+        using var scripts = new ScriptWorld(("Game", Game));
+        scripts.BareScene();
+        var host = new GameObject("host").AddComponent<WEKOLuaBehaviour>();
+        host.BindLuaTable((LuaTable)scripts.Eval("new(Game)")!);
+        var script = host.GetChunk()!;
+        string Said() => (string)scripts.Eval("take()")!;
+        void Run(double seconds)
+        {
+            for (double end = Time.Frame + seconds; Time.Frame < end;) scripts.Frame();
+        }
+
+        foreach (string step in new[] { "Awake", "Start", "Update", "Update" })
+        {
+            scripts.Frame();
+            Assert.Equal(step + " LateUpdate", Said());
+        }
+        Assert.Equal("x5", host.SendCommeEvent(5, "x"));
+        (host.usingUpdate, host.usingLateUpdate) = (false, false);
+
+        script.Get<LuaFunction>("Awake");
+        scripts.Lua.LuaEnv.Run("""
+            host = ...
+            host:LuaInvoke(.5, Game.Tick, {"once"})
+            host:LuaInvoke(.7, "Tick", {"named"})
+            host:LuaInvokeRepeating(1, .5, "Tick", {"again"})
+            local wait = Engine.WaitSeconds(.1)
+            host:RunCoroutine(wait, Game.Tick, {"never"})
+            host:CancelCoroutine(wait, Game.Tick)
+            host:RunCoroutine(Engine.WaitSeconds(.2), Game.Tick, {"first"})
+            host:LuaInvoke(1, "Nothing")
+            """.Replace("...", "Engine.GameObject.Find('host'):GetComponent(Client.WEKOLuaBehaviour)"), "test");
+        Run(2.2);
+        Assert.Equal("first once named again again again", Said());
+        host.CancelLuaInvoke("Tick");
+        host.CancelLuaInvoke("Nothing");
+        Run(1);
+        Assert.Equal("", Said());
+        Assert.StartsWith("Error: LuaBehaviour LuaInvoke() 未获得到调用方法：Nothing", Assert.Single(scripts.Complaints));
+
+        host.gameObject.SetActive(false);
+        host.gameObject.SetActive(true);
+        host.DestroyMe();
+        scripts.Frame();
+        Assert.Equal("OnDisable OnEnable OnDisable OnDestroy", Said());
+        Assert.True(host.GetChunk() is null && script.Get<object>("this") is null);
+    }
+
+    [Theory]
+    [InlineData("ok_42", 200, true, "ok_42")]
+    [InlineData("OK_42", 200, false, "OK_42")]
+    [InlineData("ok_42", 500, false, null)]
+    public void A_script_asks_the_web(string answer, int status, bool good, string? text)
+    {
+        using var scripts = new ScriptWorld(("Game", "class 'Game' function Game.Heard(good, text) answer, said = good, text end"));
+        using var web = new WebServer();
+        web.Instead["question"] = (status, answer);
+        scripts.BareScene();
+        var host = new GameObject("host").AddComponent<WEKOLuaBehaviour>();
+        host.BindLuaTable((LuaTable)scripts.Eval("new(Game)")!);
+        host.SendHttpRequest(web.Url + "question", "Heard");
+        for (int i = 0; i < 5000 && scripts.Eval("answer") is null; i++, Thread.Sleep(1)) scripts.Frame();
+        Assert.Equal(good, scripts.Eval("answer"));
+        if (text is not null) Assert.Equal(text, scripts.Eval("said"));
+    }
+
+    [Fact]
+    public void The_bottles_bring_news_from_the_server()
+    {
+        using var server = new MiniGameServer();
+        using var game = new RealGame();
+        var (user, signs) = (0, 0);
+        server.Frames.Received += (_, body) =>
+        {
+            int type = BitConverter.ToUInt16(body, 4);
+            if (type == 65440) user = BitConverter.ToInt32(body, 12);
+            if (type == 65281) signs++;
+        };
+        game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
+        (ZERER_GlobalData.m_szIp, ZERER_GlobalData.m_iPort, ZERER_GlobalData.m_iUserId) = ("127.0.0.1", (uint)server.Port, 42);
+        WEKO_UILoadRoot.GetInstance()!.Show();
+        game.Until(() => World.Current.Scene.Name == "WEKO" && game.Shows("WEKO_GameWindow"), "the game");
+        string News() => (string)RealGame.Ask("Windows.Get(WEKO_GameWindow).m_comps.News.text")!;
+        game.Until(() => News().Contains("海面很静"), "the login");
+        Assert.Equal(42, user);
+        server.Announce("恭喜阿潮");
+        game.Until(() => News().StartsWith("恭喜阿潮", StringComparison.Ordinal), "the news");
+        game.World.Run(11);
+        game.Until(() => signs >= 2, "two signs of life");
+        game.Tap("WEKO_GameWindow", "Close");
+        game.Until(ZERER_GlobalData.IsLobby, "the lobby");
+        Assert.Equal("", game.Errors);
+    }
+}
