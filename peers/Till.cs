@@ -11,6 +11,8 @@ public sealed class Till(Bank bank)
     static readonly Lazy<Dictionary<int, int>> packs = new(() => Tables.Read("shopItemInfo").ToDictionary(row => row.Int("itemId"), row => row.Int("awardNum")));
 
     readonly ConcurrentDictionary<string, Order> orders = new();
+    /// What a player holds his phone to: a new code takes the place of the old one.
+    readonly ConcurrentDictionary<int, string> codes = new();
     int last = 1000;
 
     sealed class Order(int user, int gems)
@@ -29,8 +31,15 @@ public sealed class Till(Bank bank)
         if (!packs.Value.TryGetValue(item, out int gems)) return null;
         string number = Interlocked.Increment(ref last).ToString(CultureInfo.InvariantCulture);
         orders[number] = new(user, gems);
-        if (byPhone) _ = Task.Delay(Phone).ContinueWith(_ => Pay(number), TaskScheduler.Default);
+        if (byPhone) _ = Scan(user, number);
         return number;
+    }
+
+    async Task Scan(int user, string number)
+    {
+        codes[user] = number;
+        await Task.Delay(Phone);
+        if (codes[user] == number) Pay(number);
     }
 
     /// The gems come once, however often it is told.

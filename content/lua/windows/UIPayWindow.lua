@@ -3,7 +3,7 @@
 class("UIPayWindow", Window)
 UIPayWindow.m_compsDes = "Close@Image, Code@RawImage, Price@Text, Service@Toggle, Wallet@Toggle"
 
-local SIZE = 400
+local SIZE = 424
 
 -- `info` is a QRCodePppyInfo.
 function UIPayWindow:Ask(info)

@@ -1,7 +1,7 @@
 -- The stall: props for gems, in the lobby and at the table. Gems themselves are the second page, which only the lobby has.
 
 class("UIShopWindow", Window)
-UIShopWindow.m_compsDes = "Close@Image, Tabs@ToggleGroup, Props@Toggle, Gems@Toggle, Purse@Text, List@ScrollView"
+UIShopWindow.m_compsDes = "Close@Image, Tabs@ToggleGroup, Props@Toggle, Gems@Toggle, Purse@Text, List@ScrollView, Packs@GridLayoutGroup"
 
 function UIShopWindow:Init()
   self.m_comps.Props.onValueChanged:AddListener(function() self:Refresh() end)
@@ -34,17 +34,19 @@ function UIShopWindow:Refresh(hasBought)
   local me = Client.GDUtil.myPlayerNode
   self.gems = me:GetCurGemNum()
   self:WriteAmount(self.m_comps.Purse, Client.LuaUtil.GoldToString(self.gems, 3))
-  if self.m_comps.Gems.isOn then self:ShowPacks() else self:ShowProps(me) end
+  local toGems = self.m_comps.Gems.isOn
+  self.m_comps.List.gameObject:SetActive(not toGems)
+  self.m_comps.Packs.gameObject:SetActive(toGems)
+  if toGems then self:ShowPacks() else self:ShowProps(me) end
 end
 
 -- For money.
 function UIShopWindow:ShowPacks()
-  self:Fill(self.m_comps.List, Orders.Packs(), function(cell, pack)
+  self:Fill(self.m_comps.Packs, Orders.Packs(), function(cell, pack)
     self:ShowThing(cell.Icon, pack.icon)
-    cell.Name.text = pack.name
-    cell.Says.text = pack.awardNum .. " 颗宝石" .. (pack.presentPercent > 0 and "\n多送 " .. pack.presentPercent .. "%" or "")
-    cell.Count.text, cell.Has.text, cell["Buy/Label"].text = "", "", "¥" .. pack.price
-    cell["Buy/Coin"].gameObject:SetActive(false)
+    cell.Name.text, cell.Count.text = pack.name, pack.awardNum
+    cell.More.text = pack.presentPercent > 0 and "多送 " .. pack.presentPercent .. "%" or ""
+    cell["Buy/Label"].text = "¥" .. pack.price
     cell:OnPress(function() Orders.Buy(pack) end, "Buy")
   end)
 end
@@ -57,7 +59,6 @@ function UIShopWindow:ShowProps(me)
     cell.Count.text = good.count > 1 and "×" .. good.count or ""
     cell.Has.text = has > 0 and "有 " .. has or ""
     cell["Buy/Label"].text = good.price
-    cell["Buy/Coin"].gameObject:SetActive(true)
     cell:OnPress(function() self:Buy(good) end, "Buy")
   end)
 end
