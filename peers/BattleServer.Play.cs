@@ -108,15 +108,18 @@ public sealed partial class BattleServer
         Tell(Body.Battle(34, 16).U8(1, StatusSeconds).I32(8, status << 23 | Able).U8(15, player.Seat));
     }
 
-    /// A monster has struck him. Who has no life left is sent out.
+    /// A monster has struck him. Who has no life left drops half of what he has torn out of it, and lies there.
     void Wound(Player player, int monster)
     {
+        const double LiesFor = 8;
         if (player.Life <= 0) return;
         player.Life = Math.Max(0, player.Life - rules.Blow);
-        if (monsters.TryGetValue((monster, 0), out var striker)) striker.Hoard.Strike(player.User);
+        if (monsters.TryGetValue((monster, 0), out var striker)) striker.Hoard.Strike(player.User, player.Life == 0);
         player.SinceWound = 0;
         Tell(Body.Union(177, 2, 20).U8(2, player.Seat).I32(4, monster).I32(12, rules.Blow).I32(16, player.Life));
-        if (player.Life == 0) Kick(player.Seat, 1);
+        if (player.Life > 0) return;
+        if (rules.GetsUp) player.GetsUp = steps + (int)(LiesFor / StepSeconds);
+        else Kick(player.Seat, 1);
     }
 
     // ---- shots

@@ -24,6 +24,8 @@ public sealed partial class BattleServer : IDisposable
         public Outfit Outfit = new(0, 0, 0, 0, 0, 0);
         public int FullLife => rules.Life ?? Outfit.Life;
         public double SinceWound, Crumbs;
+        /// The step in which he gets up again, while he lies there.
+        public int GetsUp;
         /// Shots on their way: what a hit of each will cost and pay.
         public readonly Dictionary<int, (int Bet, int Times)> Shots = [];
         /// Statuses and the step in which each ends.
@@ -178,7 +180,8 @@ public sealed partial class BattleServer : IDisposable
             if (player is null) continue;
             EndStatuses(player);
             Shrink(player);
-            Heal(player);
+            if (player.Life > 0) Heal(player);
+            else GetUp(player);
             if (player.Client == null) Play(player);
         }
     }
@@ -200,6 +203,14 @@ public sealed partial class BattleServer : IDisposable
     {
         const double Rest = 3, EachSecond = .05;
         if ((player.SinceWound += StepSeconds) >= Rest && steps % (1 / StepSeconds) == 0) Heal(player, (int)(player.FullLife * EachSecond));
+    }
+
+    /// With half his life.
+    void GetUp(Player player)
+    {
+        if (player.GetsUp == 0 || steps < player.GetsUp) return;
+        (player.GetsUp, player.Life) = (0, 1);
+        Heal(player, player.FullLife / 2);
     }
 
     void Heal(Player player, int life)

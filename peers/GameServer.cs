@@ -36,6 +36,8 @@ public sealed record Rules
     /// A player's life, where it is not his hero's, and what a monster's blow takes of it.
     public int? Life { get; init; }
     public int Blow { get; init; } = 60;
+    /// Who has none left lies there for a while; without this he is sent home.
+    public bool GetsUp { get; init; } = true;
     /// How much faster than the clock it plays; tests do, too.
     public double Speed { get; init; } = 1;
     /// Where monsters walk: half the side of a square around the middle, in world units.

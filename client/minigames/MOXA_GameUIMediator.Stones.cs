@@ -38,6 +38,7 @@ public partial class MOXA_GameUIMediator
     {
         if (groups == 0) return;
         List<byte> sent = [.. Node.m_vcStone];
+        LogStones();
         var wanted = Reckon();
         for (; groups > 0; groups--)
         {
@@ -59,7 +60,7 @@ public partial class MOXA_GameUIMediator
         insterStone.Clear();
         posValueDic.Clear();
         insterIndex = 0;
-        for (var section = 1; section <= groups; section++) insertFreeSpinIcon(Node.m_iFreeSpinCount, section, groups);
+        for (var section = 1; section <= groups; section++) PutWheel(section, groups);
         var stones = Node.m_vcStone;
         insterIndex = Math.Min(insterIndex, stones.Count);
         insterIndex = Math.Min(insterIndex + stones.Take(insterIndex).Count(code => code == MOXA_Stone.STONE_KILL), stones.Count);
@@ -77,8 +78,15 @@ public partial class MOXA_GameUIMediator
     /// One wheel, somewhere in this section of the grid's cells. Its column moves up by one.
     public void insertFreeSpinIcon(int oldCount, int startSection, int endSection)
     {
+        LogStones();
+        PutWheel(startSection, endSection);
+    }
+
+    static void LogStones() => Log.Info("插入前" + string.Join(',', Node.m_vcStone));
+
+    void PutWheel(int startSection, int endSection)
+    {
         var stones = Node.m_vcStone;
-        Log.Info("插入前" + string.Join(',', stones));
         int side = Node.m_iCurLevel + 3, cells = side * side, first = cells + side;
         int from = (int)((float)(startSection - 1) / endSection * cells + 1), to = Math.Min((int)((float)startSection / endSection * cells), stones.Count);
         var free = Enumerable.Range(from, Math.Max(0, to - from)).Where(cell => stones[cell] != MOXA_Stone.STONE_FREE_SPIN).ToArray();

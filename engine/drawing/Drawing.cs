@@ -248,6 +248,13 @@ public sealed class Drawing : IFramePart, IDisposable
         camera.Stack.DropDead();
         for (var i = 0; i < camera.Stack.Count; i++)
             if (camera.Stack[i] is var overlay && overlay.IsActiveAndEnabled && overlay.kind == CameraKind.Overlay) Render(device, overlay, camera);
+        Finish(device, camera);
+    }
+
+    /// Shaders read a picture that has several samples only once these are one.
+    static void Finish(Gpu device, Camera camera)
+    {
+        if (camera.target != null && camera.target.Samples > 1) device.Resolve(camera.target.Target(device));
     }
 
     internal void RenderNow(Camera camera)
@@ -255,6 +262,7 @@ public sealed class Drawing : IFramePart, IDisposable
         if (camera.target == null) return;
         var device = Device();
         Render(device, camera, camera);
+        Finish(device, camera);
     }
 
     void Render(Gpu device, Camera camera, Camera owner)

@@ -71,17 +71,18 @@ sealed class RealGame : IDisposable
         weights.Add((World.World.FindComponents<Transform>(true).Count, GC.GetTotalMemory(true)));
     }
 
-    /// The first rounds fill what stays. Pools and what was loaded make single ones heavier or lighter by megabytes, so the middle ones
-    /// of both halves are compared: what stays behind stays in every later round.
+    /// The first rounds fill what stays. Pools and what was loaded make single ones heavier or lighter by megabytes, or every
+    /// second one. What stays behind stays in every later round: the lightest one of the second half has grown, and the middle one too.
     public void AssertNothingWasLeftBehind()
     {
         var rounds = weights.Skip(2).ToArray();
         Assert.Single(rounds.Select(w => w.Objects).Distinct());
         int half = rounds.Length / 2;
-        long grown = Middle(rounds[half..]) - Middle(rounds[..half]);
+        long grown = Math.Min(Grown(0), Grown(half / 2));
         Assert.True(grown < 1_000_000, "bytes by rounds: " + string.Join(' ', weights.Select(w => w.Bytes)));
 
-        static long Middle((int, long Bytes)[] rounds) => rounds.Select(w => w.Bytes).Order().ElementAt(rounds.Length / 2);
+        long Grown(int place) => Sorted(rounds[half..])[place] - Sorted(rounds[..half])[place];
+        static long[] Sorted((int, long Bytes)[] rounds) => [.. rounds.Select(w => w.Bytes).Order()];
     }
 
     internal static object? Ask(string lua) => LuaManager.Need().LuaEnv.Load("return " + lua, "test").CallWith();

@@ -108,16 +108,25 @@ public class TableTests
         Assert.True(game.Errors == "", Short(game.Errors));
     }
 
-    [Fact]
-    public void A_boss_strikes_back_and_who_falls_goes_home()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_boss_strikes_back_and_who_falls_gets_up_or_goes_home(bool getsUp)
     {
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = new Bank(50_000), Bet = 10, Monsters = [3403], Crowd = 1, Speed = 10, Life = 300, Blow = 100 });
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = new Bank(50_000), Bet = 10, Monsters = [3403], Crowd = 1, Speed = 10, Life = 300, Blow = 100, GetsUp = getsUp });
         using var game = Enter(new Bank(50_000), web, server.Port);
         SitDown(game);
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => Self!.m_iNowHp == 200, "the first blow", 60);
         game.World.Until(() => Self!.isDead, "the last one", 60);
+        if (getsUp)
+        {
+            game.World.Until(() => !Self!.isDead && Self.m_iNowHp >= 150, "him to get up", 60);
+            game.World.Until(() => Self!.GetStatus() == ZERER_BaseCharacter.CharacterStatusEnum.ATTACK, "him to shoot again", 60);
+            Assert.True(game.Errors == "", Short(game.Errors));
+            return;
+        }
         Assert.Equal(0, Self!.m_iNowHp);
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         Assert.True(game.Errors == "", Short(game.Errors));

@@ -28,6 +28,7 @@ public class CascadeCourseTests
 
     static void EnterTutorial(RealGame game)
     {
+        UntilLobby(game);                                       // its curtain takes taps, too
         game.Tap("LobbyPanel", "Trap");
         game.Until(() => World.Current.Scene.Name == "MOXAGuide", "the tutorial");
         game.World.Run(1);

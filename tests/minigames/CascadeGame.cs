@@ -7,11 +7,11 @@ sealed class CascadeGame : IDisposable
 {
     public const int User = 42;
 
-    public CascadeGame(Bank? bank = null, double frame = 1 / 20.0, int seed = 1, MiniGameServer? server = null)
+    public CascadeGame(Bank? bank = null, double frame = 1 / 20.0, int seed = 1, MiniGameServer? server = null, bool window = false)
     {
         Bank = bank ?? new Bank(1_000_000);
         Server = server ?? new CascadeServer(Bank, seed: seed) { Piece = 20 };
-        Game = new RealGame(frame);
+        Game = new RealGame(frame, window: window);
         Game.Until(() => World.World.FindComponent<LoginMain>() is not null, "the login");
         (ZERER_GlobalData.CLIENT_BET, ZERER_GlobalData.m_iUserId) = (1, User);
         (ZERER_GlobalData.m_szIp, ZERER_GlobalData.m_iPort) = ("127.0.0.1", (uint)Server.Port);

@@ -50,6 +50,7 @@ public class CascadeHeardTests
             sounds.PlayAudioItem(name);
             var item = Sounds.Current.FindItem(name)!;
             Task.WaitAll([.. item.subItems.Select(one => one.clip!.Unpacked)]);
+            item.volume = isHeard(name) ? 1 : 0;
             Sounds.Current.StopItem(name);
         }
         game.World.Run(1);
@@ -61,8 +62,6 @@ public class CascadeHeardTests
         {
             while (Time.Frame - began < at) game.World.Frame();
             sounds.PlayAudioItem(sound, sound.StartsWith("moxa_bg_"));
-            foreach (var one in Sounds.Current.Playing)
-                if (!isHeard(one.audioID)) one.Volume = 0;
         }
         game.World.Run(4);
         Sounds.Current.Tape = null;

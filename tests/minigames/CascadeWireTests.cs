@@ -83,7 +83,7 @@ public class CascadeWireTests
         for (int before = 0; judge.Rounds < 300; before = judge.Rounds)
         {
             cascade.Until(() => judge.Rounds > before, $"round {before + 1}");
-            Assert.DoesNotContain(cascade.World.Complaints, c => !c.Contains("GetAsset failed:MOXA_"));
+            Assert.Equal("", cascade.Game.Errors);
         }
         Assert.Equal(3, judge.Levels.Count);
         Assert.True(judge.Free > 20);

@@ -72,7 +72,7 @@ public class BattleServerTests
     public void It_refuses_ends_statuses_heals_and_sends_out()
     {
         using var world = new TestWorld();
-        using var server = new GameServer(new Rules { Gold = 50, MaxBet = 200, Life = 100, Blow = 50 });
+        using var server = new GameServer(new Rules { Gold = 50, MaxBet = 200, Life = 100, Blow = 50, GetsUp = false });
         var me = new Seat(world, server, 1);
         me.Hear(171);
         me.Send(96, new ChangeBetReq { cPos = 1, cBetValue = 500 });

@@ -115,7 +115,7 @@ public sealed class ProjectorShadow : Component
 
     public override void OnLateFrame()
     {
-        if (m_transformOffset == default)
+        if (m_transformOffset == default || m_followTarget == null)                 // another hero is another body
         {
             if (GamePlayerManager.Get()?.GetSelfCharacter()?.GetBodyTransform() is not { } body) return;
             (m_followTarget, m_transformOffset) = (body, transform.Forward * m_direction.Z);

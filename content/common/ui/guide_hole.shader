@@ -34,5 +34,6 @@ void main()
     vec2 p = place - _Center.xy, q = abs(p) - vec2(_SliderX, _SliderY);
     float beyond = _Slider > 0.0 ? length(p) - _Slider : length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - 10.0;
     float line = 1.0 - smoothstep(3.0, 5.0, abs(beyond - 3.0));
+    if (_Slider + _SliderX + _SliderY <= 0.0) { beyond = 100.0; }       // nothing to show: no hole
     result = vec4(mix(tint.rgb, vec3(1.0, 0.957, 0.863), line), max(tint.a, line) * smoothstep(-1.0, 1.0, beyond));
 }

@@ -34,6 +34,10 @@ function GuideGameMainLevelStartor:IncreaseDeadMonsterAmount(type, n)
         self:Send(CHEST, 0)
         UIBattlePrizeWindow.aboard = self.main.guideMonsterBet[CHEST]
         self.Hint("宝箱蟹来了：打开“自动”，箭就不会停")
+        local me = Client.GDUtil.myPlayerNode
+        if not me.m_bAutoFight then
+          Windows.Show(UIGuideWindow):Lead(Windows.Get(UIBattleWindow).m_comps.Auto, function() return me.m_bAutoFight end)
+        end
       end)
     end
   elseif kind == CHEST then

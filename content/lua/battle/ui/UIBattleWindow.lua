@@ -119,6 +119,7 @@ end
 function UIBattleWindow:playerOnHurt(what)
   if not isMine(what[0]) then return end
   Sound.Play("sound_own_wound")
+  if what[1] <= 0 then LocalBattle.Announce("你倒下了，歇一会儿再站起来") end
   local wound = self.m_comps.Wound.gameObject
   wound:SetActive(false)
   wound:SetActive(true)

@@ -1,0 +1,23 @@
+-- All is dark but for one button, until it has done what the newcomer should see.
+
+class("UIGuideWindow", Window)
+UIGuideWindow.m_compsDes = "Sheet@GuideController"
+
+local WIDE, SHRINKS = 6, 0.5             -- the hole comes from far out: times its size, and seconds
+
+function UIGuideWindow:OnEnable() end
+function UIGuideWindow:OnDisable() end
+
+function UIGuideWindow:Lead(widget, isDone)
+  self.widget, self.isDone, self.frames = widget, isDone, 0
+  self.m_comps.Sheet.canvas = self.this.canvas
+end
+
+function UIGuideWindow:Update()
+  if not self.widget then return end
+  if self.isDone() then return self:Hide() end
+  self.frames = self.frames + 1
+  if self.frames == 2 then              -- before that its canvas has no place
+    self.m_comps.Sheet:Guide(self.this.canvas, self.widget.transform, Client.GuideType.Circle, WIDE, SHRINKS, Client.TranslateType.Direct, 0)
+  end
+end
