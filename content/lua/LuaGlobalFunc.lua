@@ -12,9 +12,11 @@ end
 
 -- The escape key closes what is open before it opens anything.
 function LuaGlobalFunc:CloseTopWindow()
-  if Windows.IsShown(UIAlertWindow) then
-    Windows.Get(UIAlertWindow):Refuse()
-    return true
+  for _, box in ipairs { UICommonAlertWindow, UIAlertWindow } do
+    if Windows.IsShown(box) then
+      Windows.Get(box):Refuse()
+      return true
+    end
   end
   local manager = Client.UIManager.Get()
   local top = manager and manager:GetStackTopWindow()

@@ -48,6 +48,11 @@ function ZERER_HttpMediator.LogOut()
   if Client.ZERER_GlobalData.m_iSdkLogin == 1 then Client.RPG_SdkManager.Get():GetSDK():Logout() else Client.ResLoader.LoadLogin() end
 end
 
+function ZERER_HttpMediator.IsAtTable()
+  local level = Client.LevelStartor
+  return level.Get() ~= nil and level.Get().domain == level.EDomain.Battle
+end
+
 function ZERER_HttpMediator.AskAccount()
   if Client.ZERER_GlobalData.m_szUserToken ~= "" then send(ACCOUNT, Client.RPGMsgHeadDef()) end
 end
@@ -79,11 +84,13 @@ answers[LOGIN] = function(bytes)
   entered()
 end
 
--- All that he owns; it may come twice.
+-- All that he owns; it may come twice. At the table, where only gems can be bought meanwhile, its server knows the rest.
 answers[ACCOUNT] = function(bytes)
   local me = Client.GDUtil.myPlayerNode
   if not me then return end
   local refused, high, low, gems, sale, things, at = string.unpack("<xBxxI4I4I4I4I4", bytes)
+  if ZERER_HttpMediator.IsAtTable() then me.m_iIntegral = gems end
+  if not Client.ZERER_GlobalData.IsLobby() then return end
   me.m_iCurGoldNum, me.m_iIntegral = high << 32 | low, gems
   for _ = 1, things do
     local sort, id, count, worn

@@ -27,6 +27,30 @@ public class GemTests
     }
 
     [Fact]
+    public void He_can_buy_them_in_the_midst_of_a_hunt_and_spend_them_there()
+    {
+        var bank = new Bank(50_000, 0);
+        using var web = new WebServer { Till = new Till(bank) { Phone = TimeSpan.FromMilliseconds(300) } };
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 1, Speed = 10 });
+        using var game = TableTests.Enter(bank, web, server.Port);
+        TableTests.SitDown(game);
+        RealGame.Ask("Windows.Show(UIShopWindow)");
+        game.World.Run(.5);
+        game.Tap("UIShopWindow", "Gems");
+        game.World.Frames(2);
+        CampTests.TapCell(game, "UIShopWindow", "一把宝石", "Buy");
+        game.Until(() => Says("UIShopWindow", "Purse") == "60", "the gems");
+        Assert.Equal(50_000, GDUtil.myPlayerNode!.m_iCurGoldNum);
+        game.Until(() => !game.Shows("UIPayWindow"), "the stall");
+        game.World.Run(.5);
+        game.Tap("UIShopWindow", "Props");
+        game.World.Frames(2);
+        CampTests.TapCell(game, "UIShopWindow", ZERER_Config.Need().propInfo.GetPropName(606), "Buy");
+        game.Until(() => Says("UIShopWindow", "Purse") == "52", "the price");
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
+    [Fact]
     public void With_a_channel_he_logs_in_there_pays_there_and_an_answer_that_was_lost_is_made_up_for_at_the_next_start()
     {
         var bank = new Bank(1000, 50);

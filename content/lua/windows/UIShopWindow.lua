@@ -1,4 +1,4 @@
--- The stall: props for gems, in the lobby and at the table. Gems themselves are the second page, which only the lobby has.
+-- The stall: props for gems, in the lobby and at the table. Gems themselves are the second page, for who is known to the web service.
 
 class("UIShopWindow", Window)
 UIShopWindow.m_compsDes = "Close@Image, Tabs@ToggleGroup, Props@Toggle, Gems@Toggle, Purse@Text, List@ScrollView, Packs@GridLayoutGroup"
@@ -9,8 +9,8 @@ end
 
 function UIShopWindow:OnEnable()
   Window.OnEnable(self)
-  local sellsGems = Client.ZERER_GlobalData.IsLobby() and Client.ZERER_GlobalData.m_szUserToken ~= ""
-  self.m_comps.Tabs.gameObject:SetActive(sellsGems)
+  local where = Client.ZERER_GlobalData
+  self.m_comps.Tabs.gameObject:SetActive(where.m_szUserToken ~= "" and (where.IsLobby() or ZERER_HttpMediator.IsAtTable()))
   self:Turn(false)
 end
 
