@@ -10,6 +10,9 @@ function LoginPanel:Init()
   comps.Password.text = account.accountPwd
   comps.Account.onSubmit:AddListener(function() Engine.EventSystem.Current:SetSelected(comps.Password.gameObject) end)
   comps.Password.onSubmit:AddListener(function() self:OnEnter() end)
+  if Client.AccountDBManager.Get():GetAccountList().Count == 0 then       -- a newcomer learns to hunt first
+    comps.Enter.sprite, comps.Guide.sprite = comps.Guide.sprite, comps.Enter.sprite
+  end
   comps.Channel.gameObject:SetActive(Client.RPG_SdkManager.Get():GetSDK() ~= nil)
   comps.Version.text = "v" .. Client.Util.GetVersion()
 end
