@@ -20,7 +20,7 @@ public class GameMain : LuaSceneMainScript
             sound.ResetAudioController("RPGAudioControllerRuntime_prefab");
         }
         SettingManager.Get();
-        InteractiveManager.Get()?.Init(UIManager.UI_CAMERA, Camera.Main, Layers.Mask("GameGun", "GameFish", "GameBoss", "GameExtra", "GameScene"));
+        InteractiveManager.Get()?.Init(UIManager.UI_CAMERA, Camera.Main, Layers.Mask("GameFish", "GameBoss", "GameExtra", "GameScene"));
         SetProjectorCamera();
         ZERER_LuaUIAlertPanel.GetInstance().Init();
         LuaManager.Need().Try(lua => lua.DoHotfix("CommonFix"));

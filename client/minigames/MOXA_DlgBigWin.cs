@@ -25,6 +25,7 @@ public sealed class MOXA_DlgBigWin : Component
     public void OnBtnClose()
     {
         MOXA_Sound.PlayEffect(MOXA_Sound.SOUND_ID.EFT_BTN, 0);
+        g_dlgBigWin = null;                     // whoever asks for it before it is gone gets a new one
         Destroy(gameObject);
     }
 

@@ -34,10 +34,10 @@ public sealed class MOXA_PassAll : Component
 
     public void OnBtnPassAll()
     {
+        if (!ReferenceEquals(g_dlgBig, this)) return;           // once, however often it is pressed before it is gone
+        g_dlgBig = null;
         MOXA_Sound.PlayEffect(MOXA_Sound.SOUND_ID.EFT_BTN, 0);
-        var ok = m_callBackOk;
-        m_callBackOk = null;                    // once, however often it is pressed before it is gone
-        ok?.Invoke();
+        m_callBackOk?.Invoke();
         if (!IsDestroyed) Destroy(gameObject);
     }
 

@@ -30,9 +30,10 @@ public class UIScrollView : ScrollView
 
     void Spring(Vector3 to)
     {
-        var rest = to - content!.LocalPosition;
-        content.LocalPosition += rest * (1 - MathF.Exp(-pull * Time.FrameDelta));
-        var over = Overshoot();
+        var now = content!.LocalPosition;
+        var rest = Allowed(new(to.X - now.X, to.Y - now.Y));
+        content.anchoredPosition += rest * (1 - MathF.Exp(-pull * Time.FrameDelta));
+        var over = Allowed(Overshoot());
         content.anchoredPosition -= over;
         if (over != Vector2.Zero || rest.Length() < .5f) goal = null;
     }

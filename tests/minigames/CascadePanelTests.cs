@@ -122,4 +122,27 @@ public class CascadePanelTests
         }
         Assert.Equal("", game.Errors);
     }
+
+    [Fact]
+    public void The_log_of_great_rounds_opens_once_at_its_latest_entry()
+    {
+        using var game = Start();
+        for (int i = 1; i <= 12; i++) Node.m_listBigWin.Add(new() { iTime = MOXA_Define.GetSysTime(), iCarom = i, iMaxLineNum = 5, iAllWinTimes = 1000, iAllWinMoney = i * 10000 });
+        var log = MOXA_DlgBigWin.Show(View.transform.Parent!);
+        Assert.Same(log, MOXA_DlgBigWin.Show(View.transform.Parent!));
+        game.World.Run(1.5);
+
+        var rows = log.GetComponentsInChildren<MOXA_DlgBigWinIterm>();
+        Assert.Equal(("1", "120000"), (rows[0].m_lbCaromNum.text, rows[^1].m_lbWinMoney.text));
+        Assert.Equal(Time.UtcNow.ToLocalTime().ToString("MM/dd HH:"), rows[0].m_lbTime.text[..9]);
+        var window = (RectTransform)log.scroll_view.transform;
+        bool IsSeen(MOXA_DlgBigWinIterm row) => window.rect.Contains(window.InverseTransformPoint(row.transform.Position).AsVector2());
+        Assert.Equal((false, true), (IsSeen(rows[0]), IsSeen(rows[^1])));
+
+        log.OnBtnClose();
+        Assert.NotSame(log, MOXA_DlgBigWin.Show(View.transform.Parent!));
+        game.World.Frames(2);
+        Assert.Single(game.World.World.FindComponents<MOXA_DlgBigWin>(true));
+        Assert.Equal("", game.Errors);
+    }
 }

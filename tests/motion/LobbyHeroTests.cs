@@ -2,7 +2,7 @@ namespace Tests;
 
 public class LobbyHeroTests
 {
-    static string Content([System.Runtime.CompilerServices.CallerFilePath] string here = "") => Path.Combine(here, "../../../content/lobby");
+    static string Content([System.Runtime.CompilerServices.CallerFilePath] string here = "") => Path.Combine(here, "../../../content");
 
     [Fact]
     public void The_hero_greets_then_stands_and_walks_when_asked()
@@ -10,7 +10,8 @@ public class LobbyHeroTests
         using var world = new TestWorld();
         Classes.Add(typeof(LevelStartor).Assembly);
         var assets = new LooseAssets();
-        assets.AddFolder(Content());
+        assets.AddFolder(Content() + "/lobby");
+        assets.AddFolder(Content() + "/battle/weapons");
         var hero = EngineObject.Instantiate((GameObject)assets.Find(typeof(GameObject), "LobbyHunter")!);
         var animator = hero.GetComponent<Animator>()!;
         var hand = hero.transform.Find("Hips/Chest/LeftArm/LeftForearm/LeftHand")!;

@@ -6,7 +6,8 @@ public sealed class TouchManager : SingletonObject<TouchManager>
     const string ClickEffect = "eff_UI_dianji_common_prefab";
     const float Reach = 100, SecondTapWithin = 2;
 
-    static readonly int gameLayers = Layers.Mask("GameGun", "GameFish", "GameBoss", "GameExtra");
+    /// Whoever stands before a monster, a hunter or a pet, is no obstacle.
+    static readonly int gameLayers = Layers.Mask("GameFish", "GameBoss", "GameExtra");
 
     [NotAuthored] public Actor? previousAttackActor;
     [NotAuthored] public double previousAttackTime = double.MinValue;

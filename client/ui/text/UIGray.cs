@@ -10,11 +10,13 @@ public static class UIGray
     [ResetStatics]
     static void Reset() => _grayMat = null;
 
-    public static Material? GetGrayMat()
+    public static Material? GetGrayMat() => Make(ref _grayMat, "UI/DefaultGray", "未找到UI/DefaultGray的shader");
+
+    internal static Material? Make(ref Material? kept, string shader, string missing)
     {
-        if (_grayMat != null) return _grayMat;
-        if (Shader.Find("UI/DefaultGray") is { } shader) return _grayMat = new Material(shader);
-        Log.Error("未找到UI/DefaultGray的shader");
+        if (kept != null) return kept;
+        if (Shader.Find(shader) is { } found) return kept = new Material(found);
+        Log.Error(missing);
         return null;
     }
 

@@ -86,7 +86,7 @@ public class ScrollView : CanvasElement, IBeginDrag, IDrag, IEndDrag, IScroll
         return over;
     }
 
-    Vector2 Allowed(Vector2 v) => new(horizontal ? v.X : 0, vertical ? v.Y : 0);
+    private protected Vector2 Allowed(Vector2 v) => new(horizontal ? v.X : 0, vertical ? v.Y : 0);
 
     public virtual void OnBeginDrag(PointerData data)
     {

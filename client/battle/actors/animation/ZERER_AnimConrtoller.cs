@@ -243,13 +243,10 @@ public sealed class ZERER_AnimConrtoller : Component
 
     public void ChangeAnimatorIdle(float index)
     {
-        if (IsAwake) m_animator!.SetFloat(IdleChange, index);
+        if (m_animator != null) m_animator.SetFloat(IdleChange, index);
     }
 
-    public void ChangeAnimatorSpecialIdle(bool special)
-    {
-        if (IsAwake) SetLasting(EActorState.SpecialIdle, SpecialIdle, special);
-    }
+    public void ChangeAnimatorSpecialIdle(bool special) => SetLasting(EActorState.SpecialIdle, SpecialIdle, special);
 
     public void ChangeAnimatorJump(bool jump)
     {

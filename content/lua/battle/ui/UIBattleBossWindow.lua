@@ -9,6 +9,9 @@ function UIBattleBossWindow:OnDisable() end
 function UIBattleBossWindow:Follow(boss)
   self.boss, self.life, self.lost = boss, 1, 1
   self.m_comps.Bar.gameObject:SetActive(boss ~= nil)
+  local eye = Client.CameraCtrl.Get()
+  local hotAir = eye and eye.Camera and eye.Camera:GetComponent(Client.AddNiuQuFeature)
+  if hotAir then hotAir.Enabled = boss ~= nil and not Client.AppSetting.IsCurrentQualitySettingLow() end
   if boss then self.m_comps.BossName.text = Client.ZERER_Config.Get().monsterInfo:GetMonsterName(boss.m_iType) end
 end
 
