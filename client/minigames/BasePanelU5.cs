@@ -49,32 +49,16 @@ public abstract class BasePanelU5 : Component
         m_mouseClickCallBack?.Invoke(go);
     }
 
-    public void EventHover(GameObject go, bool state)
-    {
-        if (!IsThere) return;
-        OnHover(go, state);
-        m_mouseHoverCallBack?.Invoke(go, state);
-    }
+    public void EventHover(GameObject go, bool state) => Tell(OnHover, m_mouseHoverCallBack, go, state);
+    public void EventPress(GameObject go, bool state) => Tell(OnPress, m_mousePressCallBack, go, state);
+    public void EventDrag(GameObject go, Vector2 delta) => Tell(OnDrag, m_mouseDragCallBack, go, delta);
+    public void EventDrop(GameObject go, GameObject draggedObject) => Tell(OnDrop, m_mouseDropCallBack, go, draggedObject);
 
-    public void EventPress(GameObject go, bool state)
+    void Tell<T>(Action<GameObject, T> own, Action<GameObject, T>? registered, GameObject go, T what)
     {
         if (!IsThere) return;
-        OnPress(go, state);
-        m_mousePressCallBack?.Invoke(go, state);
-    }
-
-    public void EventDrag(GameObject go, Vector2 delta)
-    {
-        if (!IsThere) return;
-        OnDrag(go, delta);
-        m_mouseDragCallBack?.Invoke(go, delta);
-    }
-
-    public void EventDrop(GameObject go, GameObject draggedObject)
-    {
-        if (!IsThere) return;
-        OnDrop(go, draggedObject);
-        m_mouseDropCallBack?.Invoke(go, draggedObject);
+        own(go, what);
+        registered?.Invoke(go, what);
     }
 
     // ---- setting up

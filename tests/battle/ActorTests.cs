@@ -170,6 +170,21 @@ public sealed class ActorTests : IDisposable
         Assert.False(unit.mModelInfo.animatorSpeed.IsChanged());
     }
 
+    /// The crab that waved when the player turned away does not wave on; the boss in its second phase stands like one.
+    [Fact]
+    public void What_changes_out_of_sight_is_so_when_it_is_seen_again()
+    {
+        var unit = Make();
+        World.Frames(3);
+        var model = unit.GetActorModel()!;
+        unit.ChangeAnimatorSpecialIdle(true);
+        model.gameObject.SetActive(false);
+        unit.ChangeAnimatorSpecialIdle(false);
+        unit.ChangeAnimatorIdle(1);
+        model.gameObject.SetActive(true);
+        Assert.Equal((false, 1), (model.animator.GetBool("SpecialIdle"), model.animator.GetFloat("IdleChange")));
+    }
+
     [Fact]
     public void A_model_that_comes_too_late_leaves_nothing_and_no_body_gets_two()
     {

@@ -129,6 +129,25 @@ public class ShowTests
         Assert.Equal("", battle.Game.Errors);
     }
 
+    /// It needs no stage: its heads fall on the beach, for all to see, and it pays when the oldest has.
+    [Fact]
+    public void The_second_boss_dies_head_by_head()
+    {
+        using var battle = Battle();
+        var hydra = battle.Monster(3068, 0, -14);
+        battle.Run(6);
+        battle.Kill(hydra);
+        battle.Run(2.6);
+        Assert.Equal(0, GamePropManager.Need().propCount);
+        battle.Run(.6);
+        Assert.True(GamePropManager.Need().propCount > 0);
+        Assert.True(hydra.FindSlot("FallMiddle")!.gameObject.ActiveInHierarchy);
+        battle.Run(2.5);
+        Assert.DoesNotContain(hydra, GameMonsterManager.Need().m_lisMonsters);
+        AssertAllIsGivenBack(battle);
+        Assert.Equal("", battle.Game.Errors);
+    }
+
     /// Two kinds that only scripts bring to the field.
     static T Bring<T>(BattleWorld battle) where T : ZERER_BaseMonster, new()
     {

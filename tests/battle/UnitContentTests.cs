@@ -4,7 +4,6 @@ namespace Tests;
 public class UnitContentTests
 {
     const int Crowd = 500, Boss = 1200, Hunter = 760;
-    const int OnlyARow = 3068;
 
     /// A status alone moves nobody.
     [Fact]
@@ -26,7 +25,7 @@ public class UnitContentTests
         using var game = new RealGame();
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         var missing = new List<string>();
-        foreach (var row in ZERER_Config.Need().monsterInfo.values.Where(row => row.monsterType != OnlyARow))
+        foreach (var row in ZERER_Config.Need().monsterInfo.values)
         {
             var body = ResLoader.TryLoadPrefabInstance($"monster_{row.monsterType}_prefab", null, false);
             var places = body.Live?.GetComponent<ZERER_MonsterReferenceNode>();

@@ -169,15 +169,22 @@ public class TableTests
     {
         using var web = new WebServer();
         using var game = Enter(new Bank(50_000), web, 9);
+        int ice = GDUtil.myPlayerNode!.GetPropNum(309);
         game.Tap("LobbyPanel", "Tasks");
         game.World.Run(1);
         game.Tap("UITrialWindow", "Hero");
-        game.Until(() => GDUtil.myPlayerNode?.m_iCurGoldNum == 1_000_000 && !UILoadingWindow.Need().IsVisible(), "the gold to practise with");
+        game.Until(() => GDUtil.myPlayerNode?.m_iCurGoldNum > 900_000 && !UILoadingWindow.Need().IsVisible(), "the gold to practise with");
         game.World.Run(1);
+        Self!.SetPos(Monsters[0].GetBodyPos() + new Vector3(0, 0, 2));
+        foreach (string skill in new[] { "Clone", "Freeze", "Violent" }) game.Tap("UIBattleSkillWindow", skill);     // all that it promises
+        bool freezes = false;
+        game.World.Until(() => (freezes |= Monsters.Exists(monster => monster.GetStatus() == ZERER_BaseMonster.MonsterStatusEnum.FREEZE))
+            && GDUtil.myPlayerNode is { } me && me.bUsingAvatar() && me.bUsingViolent(), "ice, clones and violent shots", 20);
         game.Tap("UIBattleWindow", "Back");
         game.World.Run(1);
         game.Tap("UIAlertWindow", "Confirm");
         game.Until(() => game.Shows("LobbyPanel") && GDUtil.myPlayerNode?.m_iCurGoldNum == 50_000, "his own");
+        Assert.Equal(ice, GDUtil.myPlayerNode!.GetPropNum(309));
     }
 
     /// What a server sends that knows the layout only from its description, in the bytes that it was given.

@@ -6,15 +6,16 @@ public abstract class UnitModel : Component
     public Animator animator;
     public GameObject goEffCure;
 
-    protected ActorModelInfo? mParmeter;
-    protected Actor? mActor;
-    protected ZERER_AnimConrtoller? mAnimatorController;
-    protected AnimatorState? mCurState;
-    protected Material? mProjShadowMaterial;
-    protected MonsterEffHelper? m_effHelper;
-    protected bool mFreezeVisible, mEffectHurtVisible, mEffectSelectVisible, mProjShadowVisible;
-    readonly List<Renderer> m_lisRenderer = [];
+    [NotAuthored] public ActorModelInfo? mParmeter;
+    [NotAuthored] public Actor? mActor;
+    [NotAuthored] public ZERER_AnimConrtoller? mAnimatorController;
+    [NotAuthored] public AnimatorState? mCurState;
+    [NotAuthored] public Material? mProjShadowMaterial;
+    [NotAuthored] public MonsterEffHelper? m_effHelper;
+    [NotAuthored] public bool mFreezeVisible, mEffectHurtVisible, mEffectSelectVisible, mProjShadowVisible;
+    public readonly List<Renderer> m_lisRenderer = [];
     float shadowHeight = float.NaN;
+    Vector2 shadowPlace = new(float.MaxValue);
 
     public Actor? actor => mActor;
     public ZERER_AnimConrtoller? controller => mAnimatorController.Live;
@@ -40,16 +41,21 @@ public abstract class UnitModel : Component
         if (mParmeter is not null) SyncParameter(mParmeter);
     }
 
-    /// Projected shadows lie at the feet. Each change costs a look at the whole material.
+    /// Projected shadows lie on the ground, also when the unit hops. Each change costs a look at the whole material.
     public override void OnLateFrame()
     {
-        if (mProjShadowMaterial == null || transform.Position.Y is var height && height == shadowHeight) return;
-        mProjShadowMaterial.SetFloat("_LandHeight", shadowHeight = height);
+        const float Step = .3f;
+        if (mProjShadowMaterial == null) return;
+        var under = transform.Position;
+        if (Vector2.DistanceSquared(new(under.X, under.Z), shadowPlace) < Step * Step) return;
+        shadowPlace = new(under.X, under.Z);
+        float height = Navigation.Sample(under, Step * 10, out var ground) ? ground.Y : under.Y;
+        if (height != shadowHeight) mProjShadowMaterial.SetFloat("_LandHeight", shadowHeight = height);
     }
 
     public override void OnDestroy() => LeaveSets();
 
-    protected void InitHurtModule()
+    public void InitHurtModule()
     {
         if (mActor is null) return;
         m_effHelper = gameObject.Require<MonsterEffHelper>();

@@ -16,6 +16,9 @@ public partial class ZERER_BaseMonster
     /// Told to leave. Whatever comes between, it does so as soon as it can.
     bool mustLeave;
 
+    /// Ice came while it flinched, or did something else that takes no notice. It freezes as soon as it can.
+    bool mustFreeze;
+
     public virtual void InitStatus()
     {
         if (m_dicStatus.Count > 0) return;
@@ -79,6 +82,8 @@ public partial class ZERER_BaseMonster
         if (mNextStatus != MonsterStatusEnum.Null) DoChangeStatus(mNextStatus);
         mNextStatus = MonsterStatusEnum.Null;
         if (mustLeave) Tell(MonsterEvent.Exit);
+        if (GetStatus() == MonsterStatusEnum.FREEZE) mustFreeze = false;
+        if (mustFreeze) Tell(MonsterEvent.Freeze);
     }
 
     public virtual void DoChangeStatus(MonsterStatusEnum status)
@@ -181,7 +186,11 @@ public partial class ZERER_BaseMonster
     public virtual void AddStatus(EFishSpeStatus status)
     {
         if (status == EFishSpeStatus.ICE_FISH_STATUS) ShowMonsterSlotDownEffect(true);
-        else if (status == EFishSpeStatus.FREEZE_FISH_STATUS) Tell(MonsterEvent.Freeze);
+        else if (status == EFishSpeStatus.FREEZE_FISH_STATUS)
+        {
+            mustFreeze = true;
+            Tell(MonsterEvent.Freeze);
+        }
     }
 
     public virtual void RemoveStatus(EFishSpeStatus status)
@@ -189,6 +198,7 @@ public partial class ZERER_BaseMonster
         if (IsDestroyStatus() || IsDeadStatus()) return;
         if (status == EFishSpeStatus.ICE_FISH_STATUS) ShowMonsterSlotDownEffect(false);
         if (status != EFishSpeStatus.FREEZE_FISH_STATUS) return;
+        mustFreeze = false;
         if (GetStatus() == MonsterStatusEnum.FREEZE) ChangeToPrevStatus();
         else if (mNextStatus == MonsterStatusEnum.FREEZE) mNextStatus = MonsterStatusEnum.Null;
     }
@@ -198,7 +208,7 @@ public partial class ZERER_BaseMonster
     static byte Seat => (byte)GDUtil.myPlay.m_iTableNumExtra;
     protected static bool SitsHere(ZERER_BaseCharacter? character) => character?.m_iPos == GDUtil.myPlay.m_iTableNumExtra;
 
-    static readonly ClassObjectPool<MonsterWantIdleReqDef> mClassObjectPoolForMonsterWantIdleReqDef = new();
+    public static readonly ClassObjectPool<MonsterWantIdleReqDef> mClassObjectPoolForMonsterWantIdleReqDef = new();
 
     /// Every monster asks this once it has come, so the records are used again.
     public virtual void WantIdle()

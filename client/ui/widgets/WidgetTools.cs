@@ -61,13 +61,7 @@ public static class WidgetGray
     [ResetStatics]
     static void Reset() => _grayMat = null;
 
-    public static Material? GetGrayMat()
-    {
-        if (_grayMat != null) return _grayMat;
-        if (Shader.Find("Unlit/Transparent Gray") is { } shader) return _grayMat = new Material(shader);
-        Log.Error("未找到Unlit/Transparent Gray");
-        return null;
-    }
+    public static Material? GetGrayMat() => UIGray.Make(ref _grayMat, "Unlit/Transparent Gray", "未找到Unlit/Transparent Gray");
 
     public static void ChangeToGray(Transform t)
     {

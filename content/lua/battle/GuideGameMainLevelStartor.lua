@@ -11,10 +11,47 @@ function GuideGameMainLevelStartor:Begin(server, main)
   server:AddSinglePlayer()
   self.OpenPanels()
   self.Hint("点一下螃蟹，射出第一箭")
+  self:Follow()
   -- From two arrows for the first to eight for the last
   for i = 0, main.guideMonsterAmount[ORDINARY] - 1 do
     self:Send(ORDINARY, i, main.guideMonsterBlood[ORDINARY] * (i + 1) // 5)
   end
+end
+
+-- What costs him something is explained when it first happens.
+function GuideGameMainLevelStartor:HandleInterceptObjListMsg(list, type)
+  if type == self.HIT and not self.shot then
+    self.shot = true
+    self.Hint("每支箭花一份金币，射倒了，翻倍赚回来")
+  end
+  LocalBattle.HandleInterceptObjListMsg(self, list, type)
+end
+
+function GuideGameMainLevelStartor:HandleInterceptObjMsg(record, type)
+  if type == self.BLOW and not self.struck then
+    self.struck = true
+    self.Announce("看见红圈就走开：挨一下，疼一下")
+  end
+  LocalBattle.HandleInterceptObjMsg(self, record, type)
+end
+
+-- Who strays finds them again: they come after him.
+local STRAYED, LOOKS_EVERY = 13, 3
+function GuideGameMainLevelStartor:Follow()
+  self.After(LOOKS_EVERY, function()
+    local field, hunter = Client.GameMonsterManager.Get(), Client.GamePlayerManager.Get() and Client.GamePlayerManager.Get():GetSelfCharacter()
+    if not field or self.over then return end
+    local here = hunter and hunter:GetBodyPos()
+    for i = 0, field.m_lisMonsters.Count - 1 do
+      local it = field.m_lisMonsters[i]
+      local way = here and here - it:GetBodyPos()
+      if way and not it:IsBoss() and not it:IsDeadStatus() and way:Length() > STRAYED then
+        it.m_vecBirthPos = here - way * (6 / way:Length())
+        it:DoPatrol(it.m_vecBirthPos)
+      end
+    end
+    self:Follow()
+  end)
 end
 
 function GuideGameMainLevelStartor:Send(kind, place, hp)
@@ -26,7 +63,6 @@ function GuideGameMainLevelStartor:IncreaseDeadMonsterAmount(type, n)
   local kind = self.main.guideMonsterIndexDic[type]
   if kind == ORDINARY then
     self.dead = (self.dead or 0) + n
-    if self.dead == 1 then self.Hint("每支箭花一份金币，射倒了，翻倍赚回来") end
     if self.dead == 2 then self.Hint("点一下沙滩，他就走过去") end
     if self.dead == self.main.guideMonsterAmount[ORDINARY] then
       self.Hint(nil)

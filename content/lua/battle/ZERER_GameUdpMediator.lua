@@ -58,6 +58,14 @@ news[2] = function(bytes)
   if #bytes > 1 and bytes:byte(2) & 3 ~= 0 then ZERER_GameLogicMediator.Arrived() end
 end
 
+-- An arrow of his that has reached nothing is free. He hears it once.
+local missed = false
+news[6] = function(bytes)
+  if missed or #bytes < 28 or bytes:byte(2) > 0 or bytes:byte(27) ~= 1 or bytes:byte(3) ~= Client.GDUtil.myPlayerNode.m_iTableNumExtra then return end
+  missed = true
+  LocalBattle.Announce("这一箭落空了：落空的箭不花钱")
+end
+
 -- Relief for somebody who has nothing left to shoot with.
 news[70] = function(bytes)
   if #bytes < 8 then return end

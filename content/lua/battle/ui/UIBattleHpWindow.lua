@@ -55,8 +55,8 @@ function UIBattleHpWindow:monsterDead(what)
   local victor = seat >= 0 and seat < table.Length and table[seat]
   local boss = Client.GameMonsterManager.Get():GetBossMonsterByType(what[1])
   if not boss or not victor or seat == Client.GDUtil.myPlay.m_iTableNumExtra or not boss.monsterInfo:IsBossMonster() then return end
-  local fame = over(self:New(UIBattleName), boss:GetBodyTransform(), boss.monsterInfo.hpHeight)
-  fame.luaTable.m_comps.PlayerName.text = ("%s放倒了%s +%s"):format(victor.m_strNickName, boss.monsterInfo.monsterName, Client.LuaUtil.GoldToString((boss.m_iGold + boss.m_deadInfo.iTotalBet) * boss.m_iDeadBet, 3))
+  local fame = over(self:New(UIBattleFame), boss:GetBodyTransform(), boss.monsterInfo.hpHeight * 0.72)
+  fame.luaTable.m_comps.Says.text = ("%s放倒了%s +%s"):format(victor.m_strNickName, boss.monsterInfo.monsterName, Client.LuaUtil.GoldToString((boss.m_iGold + boss.m_deadInfo.iTotalBet) * boss.m_iDeadBet, 3))
   self.this:DelayCall(function() Client.UIManager.Get():SetGameObjectFree(fame.gameObject) end, 4.5)
 end
 

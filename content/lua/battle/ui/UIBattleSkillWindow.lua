@@ -2,7 +2,7 @@
 -- bow: on those stands their level, and what they cost now.
 
 class("UIBattleSkillWindow", Window)
-UIBattleSkillWindow.m_compsDes = "Clone@Image, Freeze@Image, Violent@Image, Pierce@CanvasGroup, Rain@CanvasGroup"
+UIBattleSkillWindow.m_compsDes = "Clone@CanvasGroup, Freeze@CanvasGroup, Violent@CanvasGroup, Pierce@CanvasGroup, Rain@CanvasGroup"
 
 local FREEZE = 309
 local RESTS = 10
@@ -47,6 +47,7 @@ function UIBattleSkillWindow:OnDisable() end
 function UIBattleSkillWindow:Update()
   if not Client.GDUtil.myPlayerNode then return end
   self.looks = (self.looks or 0) + 1
+  if self.looks % 15 == 2 then self:ShowWhatHeCanUse() end
   if self.looks % 15 == 1 and self.m_comps.Pierce.gameObject.ActiveSelf then self:ShowArrows() end
   for name in pairs(STATUS) do
     local left, share = lasting(name)
@@ -63,6 +64,15 @@ function UIBattleSkillWindow:Update()
       Sound.Play("sound_ui_skill_ready")
     end
   end
+end
+
+-- A button that would only refuse looks so.
+function UIBattleSkillWindow:ShowWhatHeCanUse()
+  local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
+  local function show(button, answer) button.alpha = answer <= 1 and 1 or 0.45 end
+  show(comps.Clone, me:JudgeUseSkill(me:GetAvatar(), false))
+  show(comps.Violent, me:JudgeUseSkill(me:GetViolent(), false))
+  show(comps.Freeze, me:JudgeUseProp(FREEZE) == 0 and 0 or 2)
 end
 
 -- What the table says of a bow's skill, at its level.

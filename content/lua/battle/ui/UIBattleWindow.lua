@@ -99,6 +99,7 @@ end
 -- At the table: who has just come ashore. The first seconds are the best.
 local ARRIVALS = {
   [3403] = "海水退了……灯塔在动！",
+  [3068] = "海底裂开了……一个头，两个头，九个头！",
   [3091] = "独角螺！难得一见",
   [3092] = "盗宝蟹上岸了，它待不久",
   [3094] = "飞艇鳐满载而来",
@@ -113,7 +114,18 @@ function UIBattleWindow:createMonster(what)
   if what[0]:IsBoss() then Windows.Show(UIBattleBossWindow):Follow(what[0]) end
   local level = Client.LevelStartor
   if level.Get().domain ~= level.EDomain.Battle or what[1] ~= Client.EMonsterInitStatus.Appear then return end
-  if ARRIVALS[what[0].m_iType] then LocalBattle.Announce(ARRIVALS[what[0].m_iType]) end
+  if ARRIVALS[what[0].m_iType] then LocalBattle.Announce(ARRIVALS[what[0].m_iType])
+  else self:Meet(what[0].monsterInfo) end
+end
+
+-- The first time that he meets an animal he hears what it is like; several at once wait for another day.
+function UIBattleWindow:Meet(kind)
+  local says = kind.describe.variables
+  local key, now = "met_" .. kind.monsterType .. "_" .. Client.ZERER_GlobalData.m_iUserId, Engine.Time.Game
+  if says.Count == 0 or says[0].content == "" or now < (self.meetsAgain or 0) or Client.PlayerPrefsUtil.GetBool(key) then return end
+  self.meetsAgain = now + 20
+  Client.PlayerPrefsUtil.SetBool(key, true)
+  LocalBattle.Announce(kind.monsterName .. "：" .. says[0].content)
 end
 
 function UIBattleWindow:playerOnHurt(what)

@@ -1,0 +1,4 @@
+-- Whose a boss was.
+
+class "UIBattleFame"
+UIBattleFame.m_compsDes = "Says@Text"
