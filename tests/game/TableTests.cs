@@ -117,6 +117,7 @@ public class TableTests
         using var server = new GameServer(new Rules { RoomType = 84, Bank = new Bank(50_000), Bet = 10, Monsters = [3403], Crowd = 1, Speed = 10, Life = 300, Blow = 100, GetsUp = getsUp });
         using var game = Enter(new Bank(50_000), web, server.Port);
         SitDown(game);
+        game.World.Until(() => Monsters.Exists(monster => monster.IsBoss() && monster.IsCanBeAttack()) && !ZERER_GlobalData.isBossPerform, "the boss", 60);
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => Self!.m_iNowHp == 200, "the first blow", 60);
         game.World.Until(() => Self!.isDead, "the last one", 60);
