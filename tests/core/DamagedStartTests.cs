@@ -12,8 +12,7 @@ public class DamagedStartTests
         string user = Directory.CreateTempSubdirectory("user").FullName;
         for (int starts = 0; starts < 2; starts++)
         {
-            using var game = new RealGame(user: user);
-            game.Until(() => game.Shows("LoginPanel"), "the login");
+            using (var game = new RealGame(user: user)) game.Until(() => game.Shows("LoginPanel"), "the login");
             string[] copies = Directory.GetFiles(Path.Combine(user, "___Cache"));
             Assert.NotEmpty(copies);
             foreach (string copy in copies)
