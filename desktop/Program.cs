@@ -2,12 +2,18 @@ using System.Runtime.InteropServices;
 using Desktop;
 
 // Picks a display and starts the loop. `--shot FILE` writes a picture of the first panel and ends; `--units` opens the
-// model viewer; `--install FOLDER` brings the game there from the content server and starts it.
+// model viewer; `--install FOLDER` brings the game there from the content server and starts it. `--channel`, in development
+// builds, plays the host of a channel's SDK.
 Shot? shot = args is ["--shot", var file] ? new Shot(file) : null;
 try
 {
-    bool viewer = args is ["--units"], installer = args is ["--install"] or ["--install", _];
-    if (args.Length > 0 && shot is null && !viewer && !installer) throw new ArgumentException("usage: play [--shot FILE | --units | --install [FOLDER]]");
+    bool viewer = args is ["--units"], installer = args is ["--install"] or ["--install", _], channel = args is ["--channel"];
+#if DEBUG
+    if (channel) ChannelStandIn.Register();
+#else
+    if (channel) throw new ArgumentException("--channel works in development builds: ./play --channel makes one");
+#endif
+    if (args.Length > 0 && shot is null && !viewer && !installer && !channel) throw new ArgumentException("usage: play [--shot FILE | --units | --install [FOLDER] | --channel]");
     if (Lacking(installer) is { } folder)
         throw new IOException($"游戏文件不完整，缺少 {folder}。请重新下载整个游戏文件夹。(In the project, ./play or `dotnet run --project desktop` packs the content.)");
     BuiltIn.ReadAhead();

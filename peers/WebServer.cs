@@ -23,6 +23,8 @@ public sealed class WebServer(int port = 0) : WebPeer(port)
 
     /// The reply to a request of the game channel; empty for none, first byte 255 for an error.
     public Func<GameRequest, byte[]> Reply { get; set; } = Welcome;
+    /// Who sells gems; without one every order has the number 1 and is never paid.
+    public Till? Till { get; set; }
     /// Replaces the answer to everything whose path contains the text: status and body.
     public ConcurrentDictionary<string, (int Status, string Body)> Instead { get; } = new();
 
@@ -63,13 +65,19 @@ public sealed class WebServer(int port = 0) : WebPeer(port)
         "d" => Convert.ToHexStringLower(Des().EncryptEcb(Encoding.UTF8.GetBytes(DnsAnswer), PaddingMode.PKCS7)),
         "version/getUpdateInfo.do" => """{"updateState":"0","type":"0","updateContent":"","url":""}""",
         "data/pcGameRecord.do" or "upload/uploadLog.do" => "ok",
-        "sdk/queryAccount.do" => """{"userName":"guest","openId":"1","regType":"0","channelId":"0","identityType":"1","age":"30","allowonlineMinute":"600","channelUserInfo":{"channelUserId":"1"}}""",
-        "sdk/getOrderInfo.do" => $$"""ok_{"appOrderNo":"1","notifyUrl":"{{Url}}","returnUrl":"{{Url}}"}""",
-        "data/appPayNew.do" => "ok_1_qrcode_x",
+        "sdk/queryAccount.do" => """{"userName":"guest","openId":"渠道玩家","regType":0,"channelId":1,"identityType":1,"age":30,"allowonlineMinute":600,"channelUserInfo":{"channelUserId":"1"}}""",
+        "sdk/getOrderInfo.do" => Order(query["userId"], query["ItemId"], false) is { } order ? $$"""ok_{"appOrderNo":"{{order}}","notifyUrl":"{{Url}}data/pay.do","returnUrl":"{{Url}}"}""" : "没有这个商品",
+        "data/appPayNew.do" => Order(query["userId"], query["szCpParams"].ToString().Split('|')[0], true) is { } order ? $"ok_{order}_{Url}data/pay.do?orderNo={order}_x" : "没有这个商品",
+        "data/pay.do" => Till?.Pay(query["orderNo"].ToString()) == true ? "订单已支付" : "没有这个订单",
+        "data/checkOrder.do" => Till?.IsPaid(query["orderNo"].ToString()) == true ? "paid" : "open",
+        "data/appleCheck.do" => """{"resultType":0,"errorMsg":"","orderTypeList":[],"orderNoList":[]}""",
         "client.html" => """<!doctype html><meta charset="utf-8"><title>深海猎场</title><h1>深海猎场</h1><p>运行 <code>desktop --install 文件夹</code>，就能更新到最新版本。</p>""",
         "data/getTestRpgBundleInfo.do" => """{"res":0,"bundleKey":"test","userToken":"token","error":""}""",
         _ => null,
     };
+
+    string? Order(string? user, string? item, bool byPhone) =>
+        Till is null ? "1" : Till.Open(int.TryParse(user, out int id) ? id : 0, int.TryParse(item, out int number) ? number : 0, byPhone);
 
     /// Everybody may log in, under an id that goes with his name, and owns the same.
     public static byte[] Welcome(GameRequest request)

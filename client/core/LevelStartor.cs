@@ -34,6 +34,7 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
         base.RegisterInstance();
         if (transform.Parent == null) transform.SetAsFirstSibling();        // the first ends last: who ends with the scene still finds its managers
         CollectCachedPrefabs();
+        ResLoader.ClearAnalyzeInstance();
         if (domain == EDomain.Login)
         {
             Util.SetResolutionForPC();

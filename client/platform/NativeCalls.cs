@@ -3,7 +3,8 @@ namespace Client;
 // Calls to the activities of an Android host. Where there is none nothing is called, and the answer is false, 0 or null.
 public static partial class Util
 {
-    const string MainActivity = "com.norvak.dorv.MainActivity", InitialActivity = "com.norvak.dorv.InitialActivity";
+    internal const string MainActivity = "com.norvak.dorv.MainActivity";
+    const string InitialActivity = "com.norvak.dorv.InitialActivity";
 
     /// The game's other name on the home screen; a build sets it.
     public static string AliasProductName = "";

@@ -26,20 +26,41 @@ public class PppyRequestBase
 /// The identifiers under which the two pay services know this application. Builds set them.
 public sealed record PayIdentifiers(string Wallet, string PaymentService);
 
-/// Orders from the web server and hands the order to the pay channel of the build. A purchase ends in one of the two callbacks.
+/// Orders from the web server and hands the order to the pay channel of the build. Who buys hears of each purchase once, by
+/// one of his two callbacks.
 public abstract class PppyBase
 {
+    protected const string NoOrder = "获取订单失败";
+
+    /// Who asked for an order. However often its outcome is told, he hears of it once.
+    protected sealed class Purchase(Action<int>? onStarted, Action<string>? onFailed)
+    {
+        public bool IsOver { get; private set; }
+
+        public void Start(int result)
+        {
+            if (End()) onStarted?.Invoke(result);
+        }
+
+        public void Fail(string why)
+        {
+            if (End()) onFailed?.Invoke(why);
+        }
+
+        bool End() => !IsOver && (IsOver = true);
+    }
+
     protected PppyRequestBase? mPppyRequest;
     protected string requestUrl = "";
     protected string centerOrderNo = "";
     Action<string>? onPppyFailCallback;
     Action<int>? onPppyStartOrderCallback;
 
+    /// The one that the pay channel was last asked for; its answers name none.
+    Purchase? atChannel;
+
     /// 0 the payment service, else the wallet service.
     public int pppyWay { get; set; }
-
-    protected Action<string>? FailCallback => onPppyFailCallback;
-    protected Action<int>? StartOrderCallback => onPppyStartOrderCallback;
 
     public void Init(int agentId, string requestUrl)
     {
@@ -54,8 +75,22 @@ public abstract class PppyBase
         if (mPppyRequest is not null) (mPppyRequest.userId, mPppyRequest.userToken) = (userId, userToken);
     }
 
-    public void SetPppyFailCallBack(Action<string>? cb) => onPppyFailCallback = cb;
-    public void SetPppyStartOrderCallBack(Action<int>? cb) => onPppyStartOrderCallback = cb;
+    public void SetPppyFailCallBack(Action<string>? cb)
+    {
+        onPppyFailCallback = cb;
+        ForgetWhatIsOver();
+    }
+
+    public void SetPppyStartOrderCallBack(Action<int>? cb)
+    {
+        onPppyStartOrderCallback = cb;
+        ForgetWhatIsOver();
+    }
+
+    void ForgetWhatIsOver()
+    {
+        if (atChannel is { IsOver: true }) atChannel = null;
+    }
 
     public void Pppy(int pppyAmount, int itemId)
     {
@@ -65,37 +100,84 @@ public abstract class PppyBase
         GetOrder();
     }
 
+    protected Purchase Begin() => new(onPppyStartOrderCallback, onPppyFailCallback);
+    protected Purchase AtChannel => atChannel ??= Begin();
+
     /// 0: the order was taken; 1: it failed.
-    public void DoPppyStartOrderResultAction(int result) => onPppyStartOrderCallback?.Invoke(result);
-    public void DoPppyFailAction(string failMsg) => onPppyFailCallback?.Invoke(failMsg);
+    public void DoPppyStartOrderResultAction(int result) => AtChannel.Start(result);
+    public void DoPppyFailAction(string failMsg) => AtChannel.Fail(failMsg);
 
     public abstract void SetRequestData();
     public virtual string GetOrderNoToCheck() => centerOrderNo;
-    public abstract void GetOrder();
+    public virtual string GenerateUrlFormRequestData() => UrlUtil.GetRequestString(requestUrl, mPppyRequest!);
     public virtual bool SendOrderInfoToSdk(string orderInfo) => false;
     public virtual void ChangePppyWay(int iPppyWay) => pppyWay = iPppyWay;
     public virtual void HandleRePppy() { }
     public virtual void OnReceivedFromIOS(string msg) { }
 
-    protected void SetDefaultParameter(PppyRequestBase request)
+    public void SetDefaultParameter()
     {
+        var request = mPppyRequest!;
         request.mac = request.imsi = CenterServerManage.mac;
         request.version = CenterServerManage.handleMsgVersion;
         request.extraInfo = $"{request.itemId}|{request.agentId}";
     }
 
-    /// A failed transfer is only logged: the player may try again, and a later answer counts. The address holds the token.
-    protected void Ask(string url, Action<string> onOrder, Action onRefused) => HttpUtil.Get(url, (code, reply) =>
+    public virtual void GetOrder()
     {
-        if (code != 0) Log.Error($"GetOrderFailed => {url.Split('?')[0]}");
-        else if (reply.StartsWith("ok_", StringComparison.Ordinal)) onOrder(reply);
-        else
+        SetDefaultParameter();
+        SetRequestData();
+        string url = GenerateUrlFormRequestData();
+        var purchase = Begin();
+        int itemId = mPppyRequest!.itemId;
+        HttpUtil.Get(url, (code, reply) =>
         {
-            Log.Error(reply);
-            ZERER_LuaUIAlertPanel.GetInstance().ShowMessageOneButton(reply, "确认", null, "提示");
-            onRefused();
+            if (code == 0 && reply.StartsWith("ok_", StringComparison.Ordinal)) HandOver(purchase, reply, itemId);
+            else if (code == 0) Refuse(purchase, reply);
+            else
+            {
+                Log.Error($"GetOrderFailed => {Masked(url)}");
+                purchase.Fail(NoOrder);
+            }
+        });
+    }
+
+    void HandOver(Purchase purchase, string order, int itemId)
+    {
+        var earlier = atChannel;
+        atChannel = purchase;
+        if (TakeOrder(order, itemId))
+        {
+            Log.Info($"GetOrderSuccess:{centerOrderNo}");
+            return;
         }
-    });
+        atChannel = earlier;            // its answer may still come
+        OnNoOrder(purchase);
+    }
+
+    /// Hands the server's reply to the pay channel. False when it can't be used.
+    protected abstract bool TakeOrder(string order, int itemId);
+
+    /// There is no order to pay for.
+    protected virtual void OnNoOrder(Purchase purchase) => purchase.Fail(NoOrder);
+
+    void Refuse(Purchase purchase, string reply)
+    {
+        const string Window = "UICommonAlertWindow";
+        Log.Error(Masked(reply));
+        if (Find() is null) LuaGlobalFunc.ShowWindowInstant(Window);
+        Find()?.CallFunc<object>("ShowTip", 0, "提示", reply, "确认");
+        OnNoOrder(purchase);
+
+        static UIBasePanel? Find() => UIManager.Get()?.FindWindow(Window);
+    }
+
+    /// Addresses, and what servers make of them, may hold what the player is known by. It doesn't belong in a log.
+    protected string Masked(string text)
+    {
+        string token = mPppyRequest!.userToken;
+        return token == "" ? text : text.Replace(Uri.EscapeDataString(token), "***", StringComparison.Ordinal).Replace(token, "***", StringComparison.Ordinal);
+    }
 }
 
 /// For builds without a channel SDK: an order number and nothing else, and in a release build not even that.
@@ -117,15 +199,12 @@ public sealed class DefaultPppy : PppyBase
 
     public override void GetOrder()
     {
-        if (AppSetting.clientSetting is not { isRelease: false })
-        {
-            DoPppyStartOrderResultAction(1);
-            return;
-        }
-        SetDefaultParameter(mPppyRequest!);
-        SetRequestData();
-        Ask(UrlUtil.GetRequestString(requestUrl, mPppyRequest!), reply => SendOrderInfoToSdk(reply), () => DoPppyStartOrderResultAction(1));
+        if (AppSetting.clientSetting is { isRelease: false }) base.GetOrder();
+        else Begin().Start(1);
     }
+
+    protected override bool TakeOrder(string order, int itemId) => SendOrderInfoToSdk(order);
+    protected override void OnNoOrder(Purchase purchase) => purchase.Start(1);
 
     public override bool SendOrderInfoToSdk(string orderInfo)
     {
@@ -158,24 +237,21 @@ public sealed class PCPppy : PppyBase
         mPppyRequest.thirdOrderId = pppyWay == 0 ? Identifiers.PaymentService : Identifiers.Wallet;
     }
 
-    public override void GetOrder()
+    public override string GenerateUrlFormRequestData()
     {
         var request = mPppyRequest!;
-        SetDefaultParameter(request);
-        SetRequestData();
         string url = $"{requestUrl}?userId={request.userId}&userToken={Uri.EscapeDataString(request.userToken)}&mac={Uri.EscapeDataString(request.mac)}"
             + $"&pid={request.agentId}&versionNum={Uri.EscapeDataString(request.version)}&infullAmount={request.pppyAmount}&infullType={request.pppyType}"
             + $"&szImsi={Uri.EscapeDataString(request.mac)}&szProductInfo=&szCpParams={Uri.EscapeDataString(request.extraInfo)}&szSource="
             + $"&szThirdOrderId={Uri.EscapeDataString(request.thirdOrderId)}&gameId=259";
-        Log.Info($"pppy url: {requestUrl}");
-        Ask(url, reply =>
-        {
-            Log.Info($"GetOrderSuccess:{reply}");
-            SendPppyOrderInfo(reply, request.itemId);
-        }, () => DoPppyFailAction("获取订单失败"));
+        Log.Info($"pppy url: {Masked(url)}");
+        return url;
     }
 
-    /// "ok", the order, the text for the QR code, which may hold "_" itself, and a last field that nobody uses.
+    protected override bool TakeOrder(string order, int itemId) => SendPppyOrderInfo(order, itemId);
+
+    /// "ok", the order, the text for the QR code, which may hold "_" itself, and a last field that nobody uses. Who has the text
+    /// can pay by it: the log gets the order's number alone.
     public bool SendPppyOrderInfo(string orderInfo, int itemId)
     {
         string[] fields = orderInfo.Split('_');
@@ -185,8 +261,8 @@ public sealed class PCPppy : PppyBase
             return false;
         }
         centerOrderNo = fields[1];
-        string QRstr = string.Join('_', fields[2..^1]);
-        LuaGlobalFunc.ShowQRCodePppyInfo(new QRCodePppyInfo(itemId, pppyWay, centerOrderNo, QRstr, FailCallback, StartOrderCallback));
+        Log.Info($"OnPppyOrder orderInfo:{centerOrderNo}");
+        LuaGlobalFunc.ShowQRCodePppyInfo(new QRCodePppyInfo(itemId, pppyWay, centerOrderNo, string.Join('_', fields[2..^1]), AtChannel.Fail, AtChannel.Start));
         return true;
     }
 

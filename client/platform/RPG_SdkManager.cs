@@ -3,10 +3,11 @@ namespace Client;
 /// Chooses the SDK bridge and the purchase module by the build's SDK name, and passes on what the platform says.
 public sealed class RPG_SdkManager : GlobalSingletonObject<RPG_SdkManager>
 {
-    /// Makes the bridge to the channel's SDK. The host application sets it before the client starts; a desktop has none.
+    /// Makes the bridge to the channel's SDK where a host application brings one of its own.
     [NotForScripts] public static Func<SdkApiBase>? Tessara;
 
-    PppyBase? pppyModule;
+    /// None until `InitSDK`.
+    public PppyBase? pppyModule { get; private set; }
     SdkApiBase? apiModule;
     bool missingToldOnce;
 
@@ -14,19 +15,32 @@ public sealed class RPG_SdkManager : GlobalSingletonObject<RPG_SdkManager>
     public SdkApiBase? GetSDK()
     {
         if (apiModule is not null || missingToldOnce || AppSetting.GetSDK() != "Tessara") return apiModule;
-        apiModule = Tessara?.Invoke();
+        apiModule = Tessara is null ? OfHost() : Tessara();
         missingToldOnce = apiModule is null;
         if (apiModule is null) Log.Error("The channel SDK \"Tessara\" has no bridge in this build");
         else Log.Info($"getSDK: {apiModule.GetType().Name}");
         return apiModule;
     }
 
+    /// Without a host there is nobody who would ever say that the SDK is ready.
+    static SdkApiBase? OfHost() => IsApple
+        ? NativeClasses.Instance(IOSUtil.Host) is null ? null : new TessaraSDK_IOS()
+        : NativeClasses.Instance(Util.MainActivity) is null ? null : new TessaraSDK();
+
+    static bool IsApple => Device.Platform == RunningPlatform.IPhone;
+
     public void InitSDK()
     {
         Log.Info("init pppy manager...");
         if (pppyModule is not null) return;
-        pppyModule = AppSetting.GetSDK() == "PCNormal" ? new PCPppy() : new DefaultPppy();
-        pppyModule.Init(AppSetting.clientSetting?.agentID ?? 0, CenterServerManage.GetAppPppyNewUrl());
+        bool hasChannel = AppSetting.GetSDK() == "Tessara";
+        pppyModule = AppSetting.GetSDK() switch
+        {
+            "Tessara" => IsApple ? new TessaraSDKPppy_IOS() : new TessaraSDKPppy(),
+            "PCNormal" => new PCPppy(),
+            _ => new DefaultPppy(),
+        };
+        pppyModule.Init(AppSetting.clientSetting?.agentID ?? 0, hasChannel ? CenterServerManage.GetSdkPppyOrderUrl() : CenterServerManage.GetAppPppyNewUrl());
     }
 
     public void SetSDKFloatViewActive(bool f)

@@ -8,6 +8,9 @@ namespace Client;
 /// asked is still there, and handed back when the asker has cancelled by removing its task id.
 public static partial class ResLoader
 {
+    /// None, unless a developer's script sets one.
+    public static ResParticleAnalyzer? s_ParticleAnalyzer;
+
     public static Dictionary<string, int> sEffects = [];
     public static int loadingRoomID, loadingRandomSeed, loadingIndex;
     public static float loadingPercent;
@@ -56,6 +59,11 @@ public static partial class ResLoader
     {
         string? key = string.IsNullOrEmpty(assetKey) ? Streams?.GetPrefabKey(template) : assetKey;
         if (!string.IsNullOrEmpty(key)) AssetRefMgr.Get()?.AddInstance(instance, key);
+        if (s_ParticleAnalyzer is { } analyzer)
+        {
+            analyzer.Instantiate(template);
+            analyzer.AddInstance(instance);
+        }
         return instance;
     }
 
@@ -228,9 +236,8 @@ public static partial class ResLoader
 
     public static float ConvertLoadingPercent(float p) => loadingPercent + (1 - loadingPercent) * p;
     public static string GetGuideLevelAssetListName() => $"{loadingSceneName}_{ZERER_GlobalData.guideLevelIndex}";
-    /// What analyses templates in development is not part of the client.
-    public static void ClearAnalyzeInstance() { }
-    public static void SaveParticleAnalyzer() { }
+    public static void ClearAnalyzeInstance() => s_ParticleAnalyzer?.mObjectList.Clear();
+    public static void SaveParticleAnalyzer() => s_ParticleAnalyzer?.Save();
     public static void LoadReturn() { }
     public static void UnloadAllAssets() { }
 
@@ -253,6 +260,7 @@ public static partial class ResLoader
     [ResetStatics]
     static void Reset()
     {
+        s_ParticleAnalyzer = null;
         sEffects = [];
         sLoadedSceneList = [];
         loadingRoomID = loadingRandomSeed = loadingIndex = 0;

@@ -12,9 +12,11 @@ end
 
 -- The escape key closes what is open before it opens anything.
 function LuaGlobalFunc:CloseTopWindow()
-  if Windows.IsShown(UIAlertWindow) then
-    Windows.Get(UIAlertWindow):Refuse()
-    return true
+  for _, box in ipairs { UICommonAlertWindow, UIAlertWindow } do
+    if Windows.IsShown(box) then
+      Windows.Get(box):Refuse()
+      return true
+    end
   end
   local manager = Client.UIManager.Get()
   local top = manager and manager:GetStackTopWindow()
@@ -33,6 +35,13 @@ function LuaGlobalFunc:EnterWindowShowQueue(window) window.this:___Show() end
 function LuaGlobalFunc:ShowTip(text) Windows.Show(UITipWindow):Say(text) end
 function LuaGlobalFunc:CSharpShowMessage(message) Windows.Show(UIAlertWindow):Ask(message) end
 function LuaGlobalFunc:ShowLobbyUI() Windows.Show(LobbyPanel) end
+
+-- purchases ----------------------------------------------------------------------------------------------------------
+
+function LuaGlobalFunc:ShowQRCodePppyInfo(info) Windows.Show(UIPayWindow):Ask(info) end
+
+-- The channel remembers an order of an earlier run.
+function LuaGlobalFunc:OnReplaceOrder(order) Orders.Await(order) end
 
 -- scenes -------------------------------------------------------------------------------------------------------------
 

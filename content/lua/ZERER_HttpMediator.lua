@@ -3,7 +3,7 @@
 class "ZERER_HttpMediator"
 
 local LOGIN, ACCOUNT, BUY, WEAR = 4, 6, 61, 62
-local entered
+local entered = function() Client.ResLoader.LoadLobby() end          -- unless somebody has asked for more
 local sales = {}          -- what he has asked for and heard nothing of: its number, by what it is
 
 local function send(type, record)
@@ -16,20 +16,41 @@ local function proof(password, number)
   return Client.Util.MD5Service(Client.Util.MD5Service(password) .. number)
 end
 
--- Calls `enter` once the player may go on: when the service lets him in, or at once when none can be reached.
-function ZERER_HttpMediator.Login(name, password, enter)
+-- Both ways in begin here. Whoever played before is forgotten; `enter` is called once the service lets the player in, and
+-- `alone` at once when it can't be reached.
+local function begin(name, enter, ask, alone)
   local me = Client.ZERER_GlobalData
   me.m_iUserId, me.m_szUserToken, me.nickname = 0, "", name
+  me.m_iSdkLogin, me.m_iSdkLoginOpenId = 0, ""
   Wardrobe.Forget()
-  sales = {}
+  sales, entered = {}, enter
   Client.HttpUtil.Get(Client.CenterServerManage.m_urlWebUrl .. "version/getUpdateInfo.do", function(code)
-    if code ~= 0 then return enter() end
-    entered = enter
+    if code == 0 then ask(me) else alone() end
+  end, 3, true)
+end
+
+function ZERER_HttpMediator.Login(name, password, enter)
+  begin(name, enter, function(me)
     local login = Client.AppLoginReqDef()
     me.m_szUserToken = ("%x%08x%08x"):format(os.time(), math.random(0, 0xffffffff), math.random(0, 0xffffffff))
     login.szUserName, login.szPwd = name, proof(password, me.m_szUserToken)
     send(LOGIN, login)
-  end, 3, true)
+  end, enter)
+end
+
+-- The player is known to the channel that brought this build; the client asks there, and then the service.
+function ZERER_HttpMediator.LoginByChannel(enter)
+  begin("", enter, function() Client.RPG_SdkManager.Get():GetSDK():Login() end, function() Client.LuaGlobalFunc.ShowTip("没有连接服务器") end)
+end
+
+-- Back to the login; the channel leads there by itself.
+function ZERER_HttpMediator.LogOut()
+  if Client.ZERER_GlobalData.m_iSdkLogin == 1 then Client.RPG_SdkManager.Get():GetSDK():Logout() else Client.ResLoader.LoadLogin() end
+end
+
+function ZERER_HttpMediator.IsAtTable()
+  local level = Client.LevelStartor
+  return level.Get() ~= nil and level.Get().domain == level.EDomain.Battle
 end
 
 function ZERER_HttpMediator.AskAccount()
@@ -59,14 +80,19 @@ local answers = {}
 answers[LOGIN] = function(bytes)
   local me = Client.ZERER_GlobalData
   me.m_iUserId, me.m_szUserToken, me.nickname = string.unpack("<i4zz", bytes)
-  entered()
+  Client.PlayerPrefsUtil.SetPersistentString("QUMOLastLoginUtc_" .. me.m_iUserId, os.time() * 1000 .. "")       -- reports tell how long he played
+  -- A channel that was asked twice answers twice, and he is on his way already.
+  local curtain = Client.UILoadingWindow.Get()
+  if not (curtain and curtain:IsVisible()) then entered() end
 end
 
--- All that he owns; it may come twice.
+-- All that he owns; it may come twice. At the table, where only gems can be bought meanwhile, its server knows the rest.
 answers[ACCOUNT] = function(bytes)
   local me = Client.GDUtil.myPlayerNode
   if not me then return end
   local refused, high, low, gems, sale, things, at = string.unpack("<xBxxI4I4I4I4I4", bytes)
+  if ZERER_HttpMediator.IsAtTable() then me.m_iIntegral = gems end
+  if not Client.ZERER_GlobalData.IsLobby() then return end
   me.m_iCurGoldNum, me.m_iIntegral = high << 32 | low, gems
   for _ = 1, things do
     local sort, id, count, worn

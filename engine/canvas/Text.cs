@@ -50,6 +50,16 @@ public class Text : Graphic, ILayoutSize
 
     public override Texture? mainTexture => World.Current.Part<GlyphAtlas>().Texture;
 
+    /// Every character in its place, for effects that go letter by letter. Tags have no rune. Good until another text is set.
+    public ReadOnlySpan<TextLayout.Letter> Letters
+    {
+        get
+        {
+            layout.Set(content, Style);
+            return layout.Letters;
+        }
+    }
+
     TextStyle Style => new(font, size, isBold, isItalic, tags, spacing);
 
     void Reset()

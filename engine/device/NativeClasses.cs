@@ -2,6 +2,13 @@ using System.Reflection;
 
 namespace Engine;
 
+/// A host that takes each call as it comes, whatever the method.
+[NotForScripts]
+public interface INativeHost
+{
+    object? Call(string method, object?[] arguments);
+}
+
 /// Classes of the host that started the client, by name: each an object whose methods are called by name.
 /// On an ordinary desktop there are none; then nothing is called and the answer is false, 0 or null.
 [NotForScripts]
@@ -37,6 +44,7 @@ public static class NativeClasses
     static object? Invoke(string className, string name, object?[] arguments)
     {
         if (Instance(className) is not { } instance) return null;
+        if (instance is INativeHost host) return host.Call(name, arguments);
         var method = instance.GetType().GetMethods(BindingFlags.Public | BindingFlags.Instance)
             .FirstOrDefault(m => m.Name == name && Takes(m.GetParameters(), arguments));
         if (method is not null) return method.Invoke(instance, BindingFlags.DoNotWrapExceptions, null, arguments, null);

@@ -48,7 +48,7 @@ public class CampTests
     static bool Is(string lua) => RealGame.Ask(lua) is true;
 
     /// A click on a child of a list's cell that shows the text.
-    static void TapCell(RealGame game, string panel, string says, string child = "")
+    internal static void TapCell(RealGame game, string panel, string says, string child = "")
     {
         var text = ((Component)RealGame.Ask($"Windows.Get({panel}).this")!).GetComponentsInChildren<Text>().Find(text => text.Name is "Name" && text.text == says);
         Assert.True(text != null, $"{panel} shows no {says}");

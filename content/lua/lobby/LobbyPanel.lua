@@ -1,7 +1,7 @@
 -- Who the player is, what he has, and where he can go.
 
 class("LobbyPanel", Window)
-LobbyPanel.m_compsDes = "PlayerName@Text, Gold@Text, Gems@Text, Start@Image, Trap@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image"
+LobbyPanel.m_compsDes = "PlayerName@Text, Gold@Text, Gems@Text, Start@Image, Trap@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image, MoreGems@Image"
 
 -- Without the web service nobody knows what he owns.
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
@@ -22,6 +22,7 @@ function LobbyPanel:Refresh()
   comps.PlayerName.text = name ~= "" and name or "无名猎手"
   self:WriteAmount(comps.Gold, amount(me and me:GetCurGoldNum() or 0))
   self:WriteAmount(comps.Gems, amount(me and me:GetCurGemNum() or 0))
+  comps.MoreGems.gameObject:SetActive(isKnown())
   if not Windows.IsShown(UIBagWindow) then LobbyStage.Dress() end
 end
 
@@ -32,6 +33,7 @@ end
 
 function LobbyPanel:OnBag() Windows.Show(UIBagWindow) end
 function LobbyPanel:OnShop() Windows.Show(UIShopWindow) end
+function LobbyPanel:OnMoreGems() Windows.Show(UIShopWindow):Turn(true) end
 
 local ROOM = 84
 
@@ -46,4 +48,4 @@ end
 function LobbyPanel:OnTrap() CascadeWay.Enter() end
 function LobbyPanel:OnTasks() Windows.Show(UITrialWindow) end
 function LobbyPanel:OnSettings() Windows.Show(UICommonSettingWindow) end
-function LobbyPanel:OnBack() Client.ResLoader.LoadLogin() end
+function LobbyPanel:OnBack() ZERER_HttpMediator.LogOut() end

@@ -1,7 +1,7 @@
 -- Greets the player. The last account is filled in.
 
 class("LoginPanel", Window)
-LoginPanel.m_compsDes = "Account@InputField, Password@InputField, Enter@Image, Guide@Image, Settings@Image, Version@Text"
+LoginPanel.m_compsDes = "Account@InputField, Password@InputField, Enter@Image, Guide@Image, Channel@Image, Settings@Image, Version@Text"
 
 function LoginPanel:Init()
   local account = Client.AccountDBManager.Get().curAccountDB.login
@@ -13,6 +13,7 @@ function LoginPanel:Init()
   if Client.AccountDBManager.Get():GetAccountList().Count == 0 then       -- a newcomer learns to hunt first
     comps.Enter.sprite, comps.Guide.sprite = comps.Guide.sprite, comps.Enter.sprite
   end
+  comps.Channel.gameObject:SetActive(Client.RPG_SdkManager.Get():GetSDK() ~= nil)
   comps.Version.text = "v" .. Client.Util.GetVersion()
 end
 
@@ -29,6 +30,12 @@ function LoginPanel:LogIn()
     Client.ResLoader.LoadLobby()
   end)
 end
+
+function LoginPanel:OnChannel()
+  if not Client.HttpUtil.IsWaiting then Agreement.Ask(function() self:LogInByChannel() end) end
+end
+
+function LoginPanel:LogInByChannel() ZERER_HttpMediator.LoginByChannel(Client.ResLoader.LoadLobby) end
 
 -- The hunt, without a server.
 function LoginPanel:OnGuide()

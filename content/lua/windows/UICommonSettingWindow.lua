@@ -28,7 +28,7 @@ end
 
 function UICommonSettingWindow:OnToLogin()
   self:Hide()
-  Client.ResLoader.LoadLogin()
+  ZERER_HttpMediator.LogOut()
 end
 
 function UICommonSettingWindow:OnQuit() Engine.World.Current:Quit() end

@@ -1,7 +1,7 @@
--- The stall: props for gems, in the lobby and at the table. Gems themselves are the second page.
+-- The stall: props for gems, in the lobby and at the table. Gems themselves are the second page, for who is known to the web service.
 
 class("UIShopWindow", Window)
-UIShopWindow.m_compsDes = "Close@Image, Props@Toggle, Gems@Toggle, Purse@Text, List@ScrollView"
+UIShopWindow.m_compsDes = "Close@Image, Tabs@ToggleGroup, Props@Toggle, Gems@Toggle, Purse@Text, List@ScrollView, Packs@GridLayoutGroup"
 
 function UIShopWindow:Init()
   self.m_comps.Props.onValueChanged:AddListener(function() self:Refresh() end)
@@ -9,6 +9,14 @@ end
 
 function UIShopWindow:OnEnable()
   Window.OnEnable(self)
+  local where = Client.ZERER_GlobalData
+  self.m_comps.Tabs.gameObject:SetActive(where.m_szUserToken ~= "" and (where.IsLobby() or ZERER_HttpMediator.IsAtTable()))
+  self:Turn(false)
+end
+
+-- To the page of gems, or to the other one.
+function UIShopWindow:Turn(toGems)
+  self.m_comps.Props.isOn, self.m_comps.Gems.isOn = not toGems, toGems
   self:Refresh()
 end
 
@@ -26,6 +34,24 @@ function UIShopWindow:Refresh(hasBought)
   local me = Client.GDUtil.myPlayerNode
   self.gems = me:GetCurGemNum()
   self:WriteAmount(self.m_comps.Purse, Client.LuaUtil.GoldToString(self.gems, 3))
+  local toGems = self.m_comps.Gems.isOn
+  self.m_comps.List.gameObject:SetActive(not toGems)
+  self.m_comps.Packs.gameObject:SetActive(toGems)
+  if toGems then self:ShowPacks() else self:ShowProps(me) end
+end
+
+-- For money.
+function UIShopWindow:ShowPacks()
+  self:Fill(self.m_comps.Packs, Orders.Packs(), function(cell, pack)
+    self:ShowThing(cell.Icon, pack.icon)
+    cell.Name.text, cell.Count.text = pack.name, pack.awardNum
+    cell.More.text = pack.presentPercent > 0 and "多送 " .. pack.presentPercent .. "%" or ""
+    cell["Buy/Label"].text = "¥" .. pack.price
+    cell:OnPress(function() Orders.Buy(pack) end, "Buy")
+  end)
+end
+
+function UIShopWindow:ShowProps(me)
   self:Fill(self.m_comps.List, goods(), function(cell, good)
     self:ShowThing(cell.Icon, "prop_" .. good.id)
     local has = me:GetPropNum(good.id)

@@ -103,7 +103,8 @@ sealed partial class InterfaceArt : Recipe
     void Icons()
     {
         Icon("icon_gold", Gold);
-        Icon("icon_gem", Gem);
+        Icon("icon_gem", brush => Gem(brush, 0, 0, 1));
+        Icon("icon_plus", brush => brush.Fill(Shape.Line(10, 14, 32, 50, 32) | Shape.Line(10, 32, 14, 32, 50), light));
         Icon("icon_settings", Settings);
         Icon("icon_back", brush => brush.Fill(Shape.Line(9, 39, 12, 19, 32, 39, 52), light));
         Icon("icon_close", brush => brush.Fill(Shape.Line(9, 16, 16, 48, 48) | Shape.Line(9, 16, 48, 48, 16), light));
@@ -130,15 +131,19 @@ sealed partial class InterfaceArt : Recipe
         brush.Fill(Shape.Circle(27, 34, 1.8f), Palette.Cream);
     }
 
-    static void Gem(Brush brush)
+    /// Its lower left corner, and how large it is of the whole field.
+    internal static void Gem(Brush brush, float x, float y, float size)
     {
         var water = Color.Parse("5fd0c5");
-        brush.Fill(Shape.Polygon(4, 40, 16, 56, 48, 56, 60, 40, 32, 6), water.Lit(-.2f));
-        brush.Fill(Shape.Polygon(4, 40, 16, 56, 22, 40), water.Lit(.35f));
-        brush.Fill(Shape.Polygon(16, 56, 48, 56, 42, 40, 22, 40), water.Lit(.55f));
-        brush.Fill(Shape.Polygon(48, 56, 60, 40, 42, 40), water.Lit(.1f));
-        brush.Fill(Shape.Polygon(4, 40, 22, 40, 32, 6), water.Lit(.1f));
-        brush.Fill(Shape.Polygon(22, 40, 42, 40, 32, 6), water.Lit(-.05f));
+        void Facet(float light, params float[] corners) =>
+            brush.Fill(Shape.Polygon([.. corners.Select((at, i) => at * size + (i % 2 == 0 ? x : y))]), water.Lit(light));
+
+        Facet(-.2f, 4, 40, 16, 56, 48, 56, 60, 40, 32, 6);
+        Facet(.35f, 4, 40, 16, 56, 22, 40);
+        Facet(.55f, 16, 56, 48, 56, 42, 40, 22, 40);
+        Facet(.1f, 48, 56, 60, 40, 42, 40);
+        Facet(.1f, 4, 40, 22, 40, 32, 6);
+        Facet(-.05f, 22, 40, 42, 40, 32, 6);
     }
 
     static void Settings(Brush brush)

@@ -1,0 +1,41 @@
+-- Gems for money. The channel or the player's phone pays; the web service hears of it, and gives the gems.
+
+class "Orders"
+
+local SECONDS, PATIENCE = 2, 300          -- between two questions, and how long an order may stay open
+
+-- What is for sale; the client knows the prices from here.
+function Orders.Packs()
+  local packs = {}
+  for _, row in pairs(Client.ZERER_Config.Get().shopItemInfo.values) do
+    packs[#packs + 1] = row
+    Client.ZERER_GlobalData.SetPiboPointServerConfigData(row.itemId, row.price)
+  end
+  return packs
+end
+
+function Orders.Buy(pack)
+  local sdk = Client.RPG_SdkManager.Get()
+  sdk:Pppy(pack.price, pack.itemId, Client.LuaGlobalFunc.ShowTip, function(result)
+    if result == 0 then Orders.Await(sdk:GetOrderNoToCheck()) else Client.LuaGlobalFunc.ShowTip("现在不能购买") end
+  end)
+end
+
+-- Until the service says that the order is paid; wherever the player is by then.
+function Orders.Await(order)
+  local root, left = Client.GlobalObject.Get(), PATIENCE / SECONDS
+  local function ask()
+    Client.HttpUtil.Get(Client.CenterServerManage.m_urlWebUrl .. "data/checkOrder.do?orderNo=" .. order, function(code, answer)
+      if code == 0 and answer == "paid" then return Orders.OnPaid(order) end
+      left = left - 1
+      if left > 0 then root:DelayCall(ask, SECONDS) end
+    end)
+  end
+  ask()
+end
+
+function Orders.OnPaid(order)
+  Client.LuaGlobalFunc.ShowTip("宝石到账了")
+  ZERER_HttpMediator.AskAccount()
+  if Windows.IsShown(UIPayWindow) then Windows.Get(UIPayWindow):OnPaid(order) end
+end
