@@ -85,7 +85,8 @@ public sealed class ZERER_Hydra : ZERER_BaseBossMonster
 
     public override void OnDeadEnd()
     {
-        if (!IsTimeLineTrigger(Gone)) return;
+        if (!IsTimeLineTrigger(Gone) || !GetBodyVisible()) return;
+        ExitEff();
         SetBodyActive(false);
         m_bIsDelayDestroy = false;
     }
