@@ -81,7 +81,9 @@ answers[LOGIN] = function(bytes)
   local me = Client.ZERER_GlobalData
   me.m_iUserId, me.m_szUserToken, me.nickname = string.unpack("<i4zz", bytes)
   Client.PlayerPrefsUtil.SetPersistentString("QUMOLastLoginUtc_" .. me.m_iUserId, os.time() * 1000 .. "")       -- reports tell how long he played
-  entered()
+  -- A channel that was asked twice answers twice, and he is on his way already.
+  local curtain = Client.UILoadingWindow.Get()
+  if not (curtain and curtain:IsVisible()) then entered() end
 end
 
 -- All that he owns; it may come twice. At the table, where only gems can be bought meanwhile, its server knows the rest.

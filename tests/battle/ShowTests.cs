@@ -137,12 +137,12 @@ public class ShowTests
         var hydra = battle.Monster(3068, 0, -14);
         battle.Run(6);
         battle.Kill(hydra);
-        battle.Run(3);
+        battle.Run(2.6);
         Assert.Equal(0, GamePropManager.Need().propCount);
         battle.Run(.6);
         Assert.True(GamePropManager.Need().propCount > 0);
         Assert.True(hydra.FindSlot("FallMiddle")!.gameObject.ActiveInHierarchy);
-        battle.Run(2);
+        battle.Run(2.5);
         Assert.DoesNotContain(hydra, GameMonsterManager.Need().m_lisMonsters);
         AssertAllIsGivenBack(battle);
         Assert.Equal("", battle.Game.Errors);

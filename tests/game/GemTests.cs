@@ -85,6 +85,7 @@ public class GemTests
             ChannelStandIn.Register();
             game.Until(() => game.Shows("LoginPanel"), "the login panel");
             game.Tap("LoginPanel", "Channel");
+            LuaManager.Need().LuaEnv.Run("Windows.Get(LoginPanel):LogInByChannel()", "test");        // impatient
             game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
             return game;
         }

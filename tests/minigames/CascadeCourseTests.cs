@@ -5,12 +5,19 @@ namespace Tests;
 /// The cascade as the player meets it: from the lobby's button, by taps.
 public class CascadeCourseTests
 {
-    static RealGame InTheLobby(double frame = 1 / 60.0)
+    static RealGame InTheLobby(double frame = 1 / 60.0, bool window = false)
     {
-        var game = new RealGame(frame);
+        var game = new RealGame(frame, window: window);
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login's main script");
         ResLoader.LoadLobby();
         UntilLobby(game);
+        return game;
+    }
+
+    static RealGame LogIn(Bank bank, WebServer web, CascadeServer server)
+    {
+        var game = TableTests.Enter(bank, web, 0);
+        ZERER_Config.Need().gameServerPortList.values.Find(row => row.roomId == 262)!.port = (uint)server.Port;
         return game;
     }
 
@@ -26,6 +33,8 @@ public class CascadeCourseTests
     static MOXA_GameView View => MOXA_GameView.GetInstance()!;
     static MOXA_GamePlayerNode Node => MOXA_GamePlayerNode.GetInstance()!;
 
+    static void HavePlayed(int rounds) => PlayerPrefsUtil.SetPersistentInt($"MOXA_GuideCount{Util.GetAgentId()}{ZERER_GlobalData.m_iUserId}", rounds);
+
     static void EnterTutorial(RealGame game)
     {
         UntilLobby(game);                                       // its curtain takes taps, too
@@ -34,14 +43,17 @@ public class CascadeCourseTests
         game.World.Run(1);
     }
 
-    [Fact]
-    public void The_tutorial_is_played_by_taps_and_leads_back_without_a_server()
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 2)]       // its last round, in the real window with real clicks
+    public void The_tutorial_is_played_by_taps_and_leads_back_without_a_server(bool window, int played)
     {
-        using var game = InTheLobby();
+        using var game = InTheLobby(window ? .05 : 1 / 60.0, window);
+        HavePlayed(played);
         EnterTutorial(game);
 
         long purse = 20000;
-        foreach (int won in new[] { 3060, 0, 1240 })
+        foreach (int won in new[] { 3060, 0, 1240 }.Skip(played))
         {
             Tap(game, View.btn_start);
             Assert.True(Node.m_bPlaying);
@@ -76,7 +88,7 @@ public class CascadeCourseTests
             game.World.Run(visit % 4 + 1);
             Tap(game, MOXA_GoLobby.GetInstance()!.OnClickEnter);
             UntilLobby(game);
-            PlayerPrefsUtil.SetPersistentInt($"MOXA_GuideCount{Util.GetAgentId()}{ZERER_GlobalData.m_iUserId}", 0);
+            HavePlayed(0);
             game.World.Run(9);                                  // until the scene has cleaned up after the last one
             game.Weigh();
         }
@@ -138,19 +150,16 @@ public class CascadeCourseTests
     }
 
     /// From the tutorial's last round to the server, then as a player goes on: whatever asks for a press gets it.
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]          // in the real window, with real clicks
-    public void Online_come_free_rounds_and_the_chest_and_the_gold_is_right_in_the_lobby(bool window)
+    [Fact]
+    public void Online_come_free_rounds_and_the_chest_and_the_gold_is_right_in_the_lobby()
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
         using var server = new CascadeServer(bank, seed: 3) { Luck = 100 };
-        using var game = TableTests.Enter(bank, web, 0, window);
-        ZERER_Config.Need().gameServerPortList.values.Find(row => row.roomId == 262)!.port = (uint)server.Port;
+        using var game = LogIn(bank, web, server);
         int user = ZERER_GlobalData.m_iUserId;
         server.Put(user, level: 3, ores: 2);
-        PlayerPrefsUtil.SetPersistentInt($"MOXA_GuideCount{Util.GetAgentId()}{user}", 2);
+        HavePlayed(2);
         EnterTutorial(game);
         Tap(game, View.btn_start);
         game.Until(() => ZERER_GlobalData.IsMOXA() && View.gameObject.ActiveInHierarchy, "the server's first word");
@@ -176,6 +185,28 @@ public class CascadeCourseTests
         Tap(game, Box.m_btnOk!);
         UntilLobby(game);
         game.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == bank[user], "his gold");
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
+    [Fact]
+    public void Who_can_not_pay_is_asked_whether_he_wants_back_to_the_hunt()
+    {
+        var bank = new Bank(50);
+        using var web = new WebServer();
+        using var server = new CascadeServer(bank, seed: 3);
+        using var game = LogIn(bank, web, server);
+        HavePlayed(3);
+        game.Tap("LobbyPanel", "Trap");
+        game.Until(() => ZERER_GlobalData.IsMOXA() && View.gameObject.ActiveInHierarchy, "the server's first word");
+        game.World.Run(.5);
+        Tap(game, View.btn_start);
+        game.World.Frame();
+        Assert.Equal("亲,您的星源不足哦！", Box.m_lbTxt!.text);
+        Tap(game, Box.m_btnOk!);
+        game.World.Frame();
+        Assert.Contains("狩猎", Box.m_lbTxt!.text);
+        Tap(game, Box.m_btnOk!);
+        UntilLobby(game);
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 

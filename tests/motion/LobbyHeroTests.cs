@@ -11,7 +11,7 @@ public class LobbyHeroTests
         Classes.Add(typeof(LevelStartor).Assembly);
         var assets = new LooseAssets();
         assets.AddFolder(Content() + "/lobby");
-        assets.AddFolder(Content() + "/battle/weapons");
+        foreach (string worn in (string[])["weapons", "units/hunter"]) assets.AddFolder($"{Content()}/battle/{worn}");
         var hero = EngineObject.Instantiate((GameObject)assets.Find(typeof(GameObject), "LobbyHunter")!);
         var animator = hero.GetComponent<Animator>()!;
         var hand = hero.transform.Find("Hips/Chest/LeftArm/LeftForearm/LeftHand")!;

@@ -13,7 +13,7 @@ public sealed class ReachTests
     [Fact]
     public void No_public_member_lets_scripts_name_a_file_freely()
     {
-        ScriptClass.Show("Client", typeof(LuaManager).Assembly);
+        ScriptClass.Show(typeof(LuaManager).Assembly);
         var open = from assembly in new[] { typeof(ScriptClass).Assembly, typeof(LuaManager).Assembly }
                    from type in assembly.GetTypes()
                    where ScriptClass.Shows(type) && !type.ContainsGenericParameters

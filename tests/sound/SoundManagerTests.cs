@@ -170,6 +170,26 @@ public class SoundManagerTests
         }
     }
 
+    /// As on the first evening over a slow line.
+    [Fact]
+    public void What_was_asked_for_before_its_package_came_is_heard_afterwards_once()
+    {
+        using var game = Game();
+        using var server = new Peers.ContentServer(game.Server);
+        Directory.Delete(Path.Combine(game.Out, "StreamingAssets"), recursive: true);
+        string package = Directory.GetFiles(game.Server, "sound_md5_*", SearchOption.AllDirectories).Single();
+        server.Fail(Path.GetRelativePath(game.Server, package).Replace('\\', '/'), Peers.Fault.NotFound);
+        game.Start(server.Url);
+        var sounds = SoundManager.Need();
+        AppSetting.abDownloadWaitTimeForSync = 0;
+        server.Heal();
+        Assert.False(sounds.PlayAudioItem("theme", true));
+        for (int hits = 0; hits < 3; hits++) _ = sounds.PlayAudioItemAsync("click", false);
+        string[] Heard() => [.. Sounds.Current.Playing.Select(s => s.audioID).Order()];
+        game.World.Until(() => Heard().Length > 1, "both");
+        Assert.Equal(["click", "theme"], Heard());
+    }
+
     [Fact]
     public void A_full_slot_stops_its_oldest_sound()
     {

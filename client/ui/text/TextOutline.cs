@@ -31,7 +31,7 @@ public abstract class TextOutline : MeshEffect
     public override void OnCreate()
     {
         if (!CheckShader()) return;
-        graphic!.material = new Material(ShaderName);
+        UIGray.Dress(graphic!, new Material(ShaderName));
         isDressed = true;
         SetShaderChannels();
         Refresh();
@@ -126,7 +126,8 @@ public sealed class Text2DOutlineMask : TextOutline
 {
     [Authored] public float StencilId { get; set { field = value; Refresh(); } }
 
-    protected override string ShaderName => "TextEffect/Text2DOutlineMask";
+    internal const string OwnShader = "TextEffect/Text2DOutlineMask";
+    protected override string ShaderName => OwnShader;
 
     protected override void SetShaderParams(Material material)
     {

@@ -32,9 +32,10 @@ function LoginPanel:LogIn()
 end
 
 function LoginPanel:OnChannel()
-  if Client.HttpUtil.IsWaiting then return end
-  Agreement.Ask(function() ZERER_HttpMediator.LoginByChannel(Client.ResLoader.LoadLobby) end)
+  if not Client.HttpUtil.IsWaiting then Agreement.Ask(function() self:LogInByChannel() end) end
 end
+
+function LoginPanel:LogInByChannel() ZERER_HttpMediator.LoginByChannel(Client.ResLoader.LoadLobby) end
 
 -- The hunt, without a server.
 function LoginPanel:OnGuide()

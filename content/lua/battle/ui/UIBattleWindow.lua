@@ -120,11 +120,12 @@ end
 
 -- The first time that he meets an animal he hears what it is like; several at once wait for another day.
 function UIBattleWindow:Meet(kind)
+  local says = kind.describe.variables
   local key, now = "met_" .. kind.monsterType .. "_" .. Client.ZERER_GlobalData.m_iUserId, Engine.Time.Game
-  if kind.describe == "" or now < (self.meetsAgain or 0) or Client.PlayerPrefsUtil.GetBool(key) then return end
+  if says.Count == 0 or says[0].content == "" or now < (self.meetsAgain or 0) or Client.PlayerPrefsUtil.GetBool(key) then return end
   self.meetsAgain = now + 20
   Client.PlayerPrefsUtil.SetBool(key, true)
-  LocalBattle.Announce(kind.monsterName .. "：" .. kind.describe)
+  LocalBattle.Announce(kind.monsterName .. "：" .. says[0].content)
 end
 
 function UIBattleWindow:playerOnHurt(what)
