@@ -21,6 +21,7 @@ public class GameMain : LuaSceneMainScript
         }
         SettingManager.Get();
         InteractiveManager.Get()?.Init(UIManager.UI_CAMERA, Camera.Main, Layers.Mask("GameFish", "GameBoss", "GameExtra", "GameScene"));
+        SetProjectorCamera();
         ZERER_LuaUIAlertPanel.GetInstance().Init();
         LuaManager.Need().Try(lua => lua.DoHotfix("CommonFix"));
     }
@@ -69,6 +70,14 @@ public class GameMain : LuaSceneMainScript
         GameManager.sceneMainCameraObj = ResLoader.LoadPrefabInstance("ZERER_MainCamera_prefab");
         if (GameManager.sceneMainCameraObj != null) GameManager.sceneMainCameraObj.transform.SetParent(null);
         ResLoader.TryLoadPrefabInstance($"light_actual_{LorqRpgConnect.ROOM_TYPE}_prefab", null, false);
+    }
+
+    /// What a projector's camera sees lies over the battle's picture, unless it draws into one of its own.
+    public void SetProjectorCamera()
+    {
+        if (World.Current.FindComponent<Projector>()?.GetComponent<Camera>() is not { } thrown || thrown.target != null || Camera.Main is not { } eye) return;
+        thrown.kind = CameraKind.Overlay;
+        eye.Stack.Add(thrown);
     }
 
     public override void ForwardStart()

@@ -9,6 +9,9 @@ public sealed class Delay : Component
 
     bool m_bFlag;
 
+    /// Its time is over, and it shows the object just now.
+    internal bool IsShowing { get; private set; }
+
     public override void OnFirstFrame() => Hide();
 
     public override void OnEnable()
@@ -30,7 +33,9 @@ public sealed class Delay : Component
     /// The flag comes after the showing, which does not count itself.
     public void DelayFunc()
     {
+        IsShowing = true;
         gameObject.SetActive(true);
+        IsShowing = false;
         m_bFlag = true;
     }
 }

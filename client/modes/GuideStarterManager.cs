@@ -7,7 +7,7 @@ public sealed class GuideStarterManager : SingletonObject<GuideStarterManager>
     const int Nowhere = -10000;
     const string GuideWindow = "UICommonGuideWindow";
 
-    LuaBehaviour? mCurGuideStarter;
+    [NotAuthored] public LuaBehaviour? mCurGuideStarter;
 
     public bool IsGuiding() => mCurGuideStarter != null;
     public LuaBehaviour? GetCurStarter() => mCurGuideStarter.Live;

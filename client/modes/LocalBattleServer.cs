@@ -12,9 +12,9 @@ public abstract class LocalBattleServer(string luaFile, LocalGameMain main) : ZE
     const int FullHp = 100;
 
     protected LocalGameMain? main = main;
-    int m_iAttackFrame, m_iHpRecoverFrame;
-    protected bool m_bMonsterAttack;
-    ZERER_GameLogicDataPack? mLogicData;
+    public int m_iAttackFrame, m_iHpRecoverFrame;
+    public bool m_bMonsterAttack;
+    public ZERER_GameLogicDataPack? mLogicData;
 
     public ZERER_GameTableItem? tableItem => field ??= GDUtil.tableItem as ZERER_GameTableItem;
     public ZERER_GamePlayerNode? playerNode => field ??= GDUtil.myPlay as ZERER_GamePlayerNode;

@@ -3,6 +3,8 @@ namespace Client;
 /// Stands in the place of the connection to the battle server: whatever is sent goes to the mode's script, inside the call.
 public class LocalDispatcher(LocalGameMain main) : IDispatcher
 {
+    protected LocalGameMain? main = main;
+
     public bool Connect(string strHost, uint iPort, Action? callBack = null) => true;
     public bool Connect(string strUrl, string strBakUrl) => true;
     public void ChangeConnect(string strHost, uint iPort, string strIntranetHost, uint iIntranetPort) { }
@@ -35,4 +37,28 @@ public class LocalDispatcher(LocalGameMain main) : IDispatcher
     public void SetProxyServerInfo(List<string> proxyIp, List<uint> proxyPort, string aimIp, uint aimPort) { }
     public Decompression? GetMsg() => null;
     public SocketStatusInfo? GetSocketStatus() => null;
+}
+
+// Each mode's has a name of its own, and tells which scene it speaks to.
+
+public sealed class BattleGuideDispatcher(BattleGuideGameMain game) : LocalDispatcher(game)
+{
+    public BattleGuideGameMain? mBattleGuideGameMain { get => main as BattleGuideGameMain; set => main = value; }
+}
+
+public sealed class TeamUpBattleGuideDispatcher(TeamUpBattleGuideGameMain game) : LocalDispatcher(game)
+{
+    public TeamUpBattleGuideGameMain? mTeamUpBattleGuideGameMain { get => main as TeamUpBattleGuideGameMain; set => main = value; }
+}
+
+public sealed class RoleExperienceDispatcher(RoleExperienceGameMain game) : LocalDispatcher(game)
+{
+    public RoleExperienceGameMain? mRoleExperienceGameMain { get => main as RoleExperienceGameMain; set => main = value; }
+    public void SetChanllengeBossGameMain(RoleExperienceGameMain? game) => main = game;
+}
+
+public sealed class ChallengeBossDispatcher(ChallengeBossGameMain game) : LocalDispatcher(game)
+{
+    public ChallengeBossGameMain? mChallengeBossGameMain { get => main as ChallengeBossGameMain; set => main = value; }
+    public void SetChanllengeBossGameMain(ChallengeBossGameMain? game) => main = game;
 }

@@ -11,6 +11,7 @@ public abstract class LocalGameMain : GameMain
     BaseHandleMsgDispatcher receivers = null!;
 
     protected abstract LocalBattleServer NewServer(string script);
+    protected abstract LocalDispatcher NewDispatcher();
 
     /// Before the map is there.
     protected virtual void BeforeMap() { }
@@ -34,7 +35,7 @@ public abstract class LocalGameMain : GameMain
         m_httpMediatorList.Add(new ZERER_LoginLogicMediator("ZERER_HttpMediator"));
 
         server = NewServer("ZERER_GameUdpMediator");
-        dispatcher = new LocalDispatcher(this);
+        dispatcher = NewDispatcher();
         receivers = new BaseHandleMsgDispatcher([server], [], session.m_strFishChildKey);
         InsideMsgUtil.RegisterHandleMsgDispatcher(receivers);
         DispatcherUtil.RegisterDispatcher(session.m_strFishChildKey, dispatcher);

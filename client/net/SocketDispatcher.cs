@@ -60,6 +60,10 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
     }
 
     public string Key => strKey;
+
+    /// For scripts that call it: what was closed tells nobody anyway.
+    public void RemoveReceiveCallBack(object? result) { }
+
     public bool IsConnect() => link is { IsOpen: true } open && open.Socket.Connected;
     public bool IsProxy() => proxyMode;
 

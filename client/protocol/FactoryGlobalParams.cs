@@ -48,3 +48,7 @@ public class FactoryGlobalParams
 }
 
 public class ZERER_LobbyGlobalParam : FactoryGlobalParams;
+public class ZERER_LobbyPlayerNode : FactoryPlayerNode;
+
+/// For scripts that name it. It holds nothing.
+public class ZERER_GameContainStruct;

@@ -46,6 +46,12 @@ public sealed class AsyncVideoLoader(string key) : AsyncAssetLoader<VideoClip>(k
 /// Without a key it is finished at once.
 public sealed class AsyncTextureLoader(string? key) : AsyncAssetLoader<Texture>(key, mayBeEmpty: true);
 
+/// Finished at once: nobody waits for a sound.
+public sealed class AsyncSoundPlayer : AsyncLoader
+{
+    public AsyncSoundPlayer() => mLoadFinished = true;
+}
+
 /// An object; another one when the first isn't there.
 public sealed class AsyncPrefabLoader : AsyncLoader
 {

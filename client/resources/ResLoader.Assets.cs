@@ -34,7 +34,7 @@ public static partial class ResLoader
     /// From a template that is built in.
     public static VideoPlayer? LoadVideoPlayer(string path, Transform? parent)
     {
-        if (BuiltIn.Find<GameObject>(path) is not { } template) return null;
+        if (BuiltIn.Load<GameObject>(path) is not { } template) return null;
         var instance = Instantiate(template, parent, null);
         ComponentExtension.Reset(instance.transform);
         return instance.GetComponent<VideoPlayer>();

@@ -24,7 +24,7 @@ public sealed class LuaManager : GlobalSingletonObject<LuaManager>
         get
         {
             if (mLuaEnv is { Closed: false }) return mLuaEnv;
-            ScriptClass.Show("Client", typeof(LuaManager).Assembly);
+            ScriptClass.Show(typeof(LuaManager).Assembly);
             mLuaEnv = new LuaEnvironment();
             mLuaEnv.AddLoader(LuaLoaderFunc);
             SetGlobal();

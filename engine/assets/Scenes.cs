@@ -12,10 +12,7 @@ public static class Scenes
         {
             if ((World.Current.Part<OpenPackages>().Scene(name) ?? BuiltIn.Find<SceneAsset>(name)) is not { } scene) throw new FileNotFoundException("no open package has it");
             var roots = scene.Build();
-            load.Change = World.Current.ChangeScene(name, () =>
-            {
-                foreach (var root in roots) root.Wake(World.Current.Scene, null);
-            });
+            load.Change = World.Current.ChangeScene(name, () => GameObject.Wake(roots, World.Current.Scene));
         }
         catch (Exception e)
         {

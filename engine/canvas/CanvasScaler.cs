@@ -16,5 +16,5 @@ public sealed class CanvasScaler : CanvasElement
     public static float ScaleFor(Vector2 screen, Vector2 reference, float match) =>
         MathF.Pow(2, float.Lerp(MathF.Log2(screen.X / reference.X), MathF.Log2(screen.Y / reference.Y), match));
 
-    internal float ScaleFor(Vector2 screen) => scaleMode == ScaleMode.ConstantPixelSize ? scaleFactor : ScaleFor(screen, referenceResolution, matchWidthOrHeight);
+    public float ScaleFor(Vector2 screen) => scaleMode == ScaleMode.ConstantPixelSize ? scaleFactor : ScaleFor(screen, referenceResolution, matchWidthOrHeight);
 }

@@ -86,7 +86,7 @@ public sealed partial class World : IDisposable
     {
         foreach (var scene in Scenes)
             foreach (var root in scene.Roots)
-                if (root.ActiveInHierarchy && root.GetComponentInChildren<T>() is { } found) return found;
+                if (root.IsToBeSeen && root.GetComponentInChildren<T>() is { } found) return found;
         return null;
     }
 
@@ -95,7 +95,7 @@ public sealed partial class World : IDisposable
         var found = new List<T>();
         foreach (var scene in Scenes)
             foreach (var root in scene.Roots)
-                if (includeInactive || root.ActiveInHierarchy) found.AddRange(root.GetComponentsInChildren<T>(includeInactive));
+                if (includeInactive || root.IsToBeSeen) found.AddRange(root.GetComponentsInChildren<T>(includeInactive));
         return found;
     }
 

@@ -102,6 +102,14 @@ public sealed class Animator : Component
 
     public void CrossFade(string state, float duration, int layer = 0, float normalizedTime = 0) => CrossFade(Hash(state), duration, layer, normalizedTime);
 
+    /// What was asked for and has not begun is not wanted any more.
+    public void Withdraw(int state)
+    {
+        if (request?.State == state) request = null;
+    }
+
+    public void Withdraw(string state) => Withdraw(Hash(state));
+
     /// This animator's copies of all behaviours, in the order of the states.
     public List<StateBehaviour> Behaviours => graph == null ? [] : [.. graph.states.SelectMany(BehavioursOf)];
 
@@ -267,7 +275,11 @@ public sealed class Animator : Component
 
     // ---- clips
 
-    StateInfo InfoOf(Playing playing) => new(playing.State, playing.Time, LengthOf(playing.State), playing == current && next is not null);
+    StateInfo InfoOf(Playing playing)
+    {
+        var newest = next ?? current;
+        return new(playing.State, playing.Time, LengthOf(playing.State), playing == current && next is not null, playing != newest && playing.State == newest?.State);
+    }
 
     float LengthOf(GraphState state)
     {

@@ -191,8 +191,8 @@ public readonly struct StateInfo
 {
     readonly GraphState? state;
 
-    internal StateInfo(GraphState? state, double time, float length, bool isLeaving = false) =>
-        (this.state, NormalizedTime, Length, IsLeaving) = (state, (float)time, length, isLeaving);
+    internal StateInfo(GraphState? state, double time, float length, bool isLeaving = false, bool hasBegunAnew = false) =>
+        (this.state, NormalizedTime, Length, IsLeaving, HasBegunAnew) = (state, (float)time, length, isLeaving, hasBegunAnew);
 
     public string Name => state?.name ?? "";
     public string Tag => state?.tag ?? "";
@@ -208,6 +208,9 @@ public readonly struct StateInfo
 
     /// It is only fading out: another state has begun.
     public bool IsLeaving { get; }
+
+    /// The same state runs again already, with the same behaviours: this is the end of its run before.
+    public bool HasBegunAnew { get; }
 
     public bool IsName(string name) => Name == name;
     public bool IsTag(string tag) => Tag == tag;

@@ -29,11 +29,18 @@ public sealed class GameObject : EngineObject
     public GameObject(string name, Transform? parent = null) : this(name, parent, new Transform()) { }
 
     public GameObject(string name, Transform? parent, Transform ownTransform)
-        : this(name, ownTransform, parent is null ? World.Current.Scene : parent.gameObject.Scene)
+        : this(name, Free(ownTransform, parent), parent is null ? World.Current.Scene : parent.gameObject.Scene)
     {
         if (parent is null) Scene!.Roots.Add(this);
         else transform!.Attach(parent);
         SyncActivity();
+    }
+
+    static Transform Free(Transform own, Transform? parent)
+    {
+        if (own.Owner is not null) throw new InvalidOperationException($"the transform is that of \"{own.Owner.Name}\"");
+        if (parent is not null) own.CheckDepth(parent);
+        return own;
     }
 
     GameObject(string name, Transform ownTransform, Scene? scene)
@@ -46,11 +53,25 @@ public sealed class GameObject : EngineObject
     }
 
     /// An object outside every scene. Its copies live; it never does.
-    public static GameObject NewTemplate(string name, Transform? ownTransform = null) => new(name, ownTransform ?? new Transform(), (Scene?)null);
+    public static GameObject NewTemplate(string name, Transform? ownTransform = null) => new(name, Free(ownTransform ?? new Transform(), null), (Scene?)null);
 
     /// An object that stays asleep until `Wake`; for who builds a tree and wants it to wake as a whole.
     internal static GameObject NewAsleep(string name, Transform ownTransform, bool activeSelf) =>
         new(name, ownTransform, (Scene?)null) { ActiveSelf = activeSelf };
+
+    /// A scene's roots: all are there before the first of them wakes.
+    internal static void Wake(List<GameObject> roots, Scene scene)
+    {
+        foreach (var root in roots) root.JoinRoots(scene);
+        foreach (var root in roots)
+            if (!root.IsDestroyed) root.SyncActivity();
+    }
+
+    void JoinRoots(Scene scene)
+    {
+        MoveTo(scene);
+        scene.Roots.Add(this);
+    }
 
     static readonly Nesting nesting = new(16, "objects make each other without end");
 
@@ -63,13 +84,10 @@ public sealed class GameObject : EngineObject
 
     void WakeIn(Scene scene, Transform? parent)
     {
-        if (parent is null)
-        {
-            MoveTo(scene);
-            scene.Roots.Add(this);
-        }
+        if (parent is null) JoinRoots(scene);
         else
         {
+            transform.CheckDepth(parent);
             transform.Attach(parent);
             MoveTo(parent.gameObject.Scene);
         }
@@ -207,12 +225,12 @@ public sealed class GameObject : EngineObject
         foreach (var scene in World.Current.Scenes)
             foreach (var root in scene.Roots)
             {
-                if (!root.ActiveInHierarchy) continue;
+                if (!root.IsToBeSeen) continue;
                 if (slash < 0)
                 {
                     if (Named(root, path) is { } found) return found;
                 }
-                else if (root.Name == first && root.transform.Find(path[(slash + 1)..]) is { } child && child.gameObject.ActiveInHierarchy)
+                else if (root.Name == first && root.transform.Find(path[(slash + 1)..]) is { } child && child.gameObject.IsToBeSeen)
                     return child.gameObject;
             }
         return null;
@@ -221,8 +239,19 @@ public sealed class GameObject : EngineObject
         {
             if (o.Name == name) return o;
             foreach (var child in o.transform.Children)
-                if (child.gameObject.ActiveInHierarchy && Named(child.gameObject, name) is { } found) return found;
+                if (child.gameObject is { ActiveSelf: true, dying: false } && Named(child.gameObject, name) is { } found) return found;
             return null;
+        }
+    }
+
+    /// Active, or about to be: a tree wakes part by part, and what wakes first may ask for the rest.
+    internal bool IsToBeSeen
+    {
+        get
+        {
+            for (Transform? t = transform; t is not null; t = t.Parent)
+                if (!t.Owner!.ActiveSelf || t.Owner.dying) return false;
+            return Scene is not null;
         }
     }
 

@@ -23,6 +23,20 @@ public struct Color(float r, float g, float b, float a = 1) : IEquatable<Color>
         return true;
     }
 
+    /// Also by the names that tags in texts know.
+    public static bool TryParseHtml(ReadOnlySpan<char> text, out Color color)
+    {
+        uint named = text switch
+        {
+            "white" => 0xFFFFFF, "black" => 0x000000, "red" => 0xFF0000, "green" => 0x008000, "lime" => 0x00FF00, "blue" => 0x0000FF,
+            "yellow" => 0xFFFF00, "orange" => 0xFFA500, "cyan" => 0x00FFFF, "purple" => 0x800080, "grey" or "gray" => 0x808080, "brown" => 0xA52A2A,
+            _ => uint.MaxValue,
+        };
+        if (named == uint.MaxValue) return TryParse(text, out color);
+        color = new Color32((byte)(named >> 16), (byte)(named >> 8), (byte)named, 255);
+        return true;
+    }
+
     public static Color Parse(string text) => TryParse(text, out var color) ? color : throw new FormatException($"\"{text}\" is no colour");
 
     public readonly string ToHex()

@@ -54,6 +54,13 @@ public sealed class ScriptClass
     /// Lets scripts reach the public classes of a namespace under its name. Call it before an environment is made.
     public static void Show(string space, Assembly assembly) => spaces[space] = assembly;
 
+    /// All of them, each namespace under its own name.
+    public static void Show(Assembly assembly)
+    {
+        foreach (var type in assembly.GetExportedTypes())
+            if (type.Namespace is { } space) Show(space, assembly);
+    }
+
     internal static IEnumerable<string> Spaces => spaces.Keys;
 
     internal static ScriptClass Get(Type type) => byType.TryGetValue(type, out var known) ? known : byType.GetOrAdd(type, t => new ScriptClass(t));

@@ -13,7 +13,7 @@ public sealed class ReachTests
     [Fact]
     public void No_public_member_lets_scripts_name_a_file_freely()
     {
-        ScriptClass.Show("Client", typeof(LuaManager).Assembly);
+        ScriptClass.Show(typeof(LuaManager).Assembly);
         var open = from assembly in new[] { typeof(ScriptClass).Assembly, typeof(LuaManager).Assembly }
                    from type in assembly.GetTypes()
                    where ScriptClass.Shows(type) && !type.ContainsGenericParameters
@@ -24,6 +24,18 @@ public sealed class ReachTests
                        && Touches(method)
                    select $"{type.Name}.{method.Name}";
         Assert.Equal([], open.Distinct().Except(checkedByHand));
+    }
+
+    [Fact]
+    public void Every_namespace_of_the_game_has_its_name_in_scripts()
+    {
+        using var w = new ScriptWorld();
+        Assert.Equal(true, w.Eval("""
+            (function()
+              local o = Engine.GameObject("effect")
+              return not IsNil(o:AddComponent(Garu_ArtToolKit.Garu_Delay)) and not IsNil(o:AddComponent(TAKit.ParticleSystemFlyToTarget))
+            end)()
+            """));
     }
 
     [Fact]

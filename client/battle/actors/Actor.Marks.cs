@@ -14,7 +14,7 @@ public partial class Actor
     public readonly Dictionary<int, LateObject> m_dicShortBuffEff = [];
 
     public LuaBehaviour? lockUI;
-    bool mIsShadowOn = true;
+    public bool mIsShadowOn = true;
 
     // ---- on the model
 
@@ -42,7 +42,7 @@ public partial class Actor
 
     // ---- on the body
 
-    void ShowBuffEffect(int number, bool show) => BuffOf(m_dicBuffEff, number, "eff_buff_").Want(show, GetSlotEffectBuff());
+    void ShowBuffEffect(int number, bool show) => Wear(BuffOf(m_dicBuffEff, number, "eff_buff_"), show, GetSlotEffectBuff());
     public void ShowShortBuff(EActorShortBuffType type, bool show) => Restart(BuffOf(m_dicShortBuffEff, (int)type, "eff_buffShort_"), show, GetSlotEffectBuffShort());
     public void ShowPropBuff(int propId, bool show) => Restart(BuffOf(m_dicShortBuffEff, propId, "eff_buffProp_"), show, GetSlotEffectBuff());
 
@@ -52,8 +52,11 @@ public partial class Actor
     static void Restart(LateObject buff, bool show, Transform? slot)
     {
         buff.Want(false, slot);
-        if (show) buff.Want(true, slot);
+        if (show) Wear(buff, true, slot);
     }
+
+    /// Who has no body any more wears nothing.
+    protected static void Wear(LateObject buff, bool show, Transform? slot) => buff.Want(show && slot != null, slot);
 
     public void SetAppearEffectVisible(bool show, int effLevel)
     {

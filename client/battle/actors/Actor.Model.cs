@@ -4,13 +4,16 @@ namespace Client;
 public partial class Actor
 {
     const double LongestLoad = 2;               // seconds that a load waits for the one before
+    const double FirstRest = 1;                 // after a load that failed; each one more doubles it
     const int MostLoadsInAFrame = 2;            // of monsters that come into view
     const float NearestToPerform = 10;
 
     /// Since the start; -1 while nothing is being loaded.
     public float s_ModelLoadingBeginTime = -1;
     public bool isModelLoading;
-    bool mUseBlobShadow, missTold;
+    public bool mUseBlobShadow;
+    bool missTold;
+    double nextLoad, loadRest = FirstRest;
     int modelLife;                              // a load that began in an earlier one brings nothing any more
 
     static long loadFrame;
@@ -58,6 +61,7 @@ public partial class Actor
         {
             if (!missTold) Log.Error("Load model failed:" + key);
             missTold = true;
+            (nextLoad, loadRest) = (Time.Real + loadRest, loadRest * 2);            // the others come first
             return;
         }
         ComponentExtension.Reset(model.transform);
@@ -101,7 +105,7 @@ public partial class Actor
         {
             if (ShowCamera is null) mModel.gameObject.SetActive(mIsVisible);
         }
-        else if (mIsVisible && !isModelLoading && MayLoad()) Tasks.Watch(InitAnimatorController());
+        else if (mIsVisible && !isModelLoading && Time.Real >= nextLoad && MayLoad()) Tasks.Watch(InitAnimatorController());
     }
 
     /// A camera that jumps sees many at once; the next pass takes the rest.

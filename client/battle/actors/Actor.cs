@@ -4,7 +4,7 @@ namespace Client;
 public partial class Actor
 {
     public int m_iType, m_iModelType;
-    protected ZERER_MonsterReferenceNode? m_referenceNode;
+    public ZERER_MonsterReferenceNode? m_referenceNode;
     public bool hasGoldDrop;
     public GameObject? m_pBodyInfo;
     public BoxCollider? mBoxCollider;
@@ -15,11 +15,11 @@ public partial class Actor
     public ActorModel? mModel;
     public ActorModelInfo mModelInfo = new();
     public int roleModelLevel, roleModelVirtualType;
-    protected bool mIsVisible = true;
-    ZERER_MotionJumpToMonsterCenter? mJumpToMonsterCenter;
-    readonly List<ZERER_MonsterSkillReferenceNode> m_monsterSkillReferenceNodes = [];
-    Director? m_playableDirector;
-    TimeLineTriggers? m_timeLineTriggers;
+    public bool mIsVisible = true;
+    public ZERER_MotionJumpToMonsterCenter? mJumpToMonsterCenter;
+    public readonly List<ZERER_MonsterSkillReferenceNode> m_monsterSkillReferenceNodes = [];
+    public Director? m_playableDirector;
+    public TimeLineTriggers? m_timeLineTriggers;
 
     public ZERER_MonsterReferenceNode? referenceNode => m_referenceNode.Live;
     public bool isVisible => mIsVisible;
@@ -226,6 +226,12 @@ public partial class Actor
 
     /// Nobody sees the unit or whom it fights: its animations need no effects.
     public bool IsPrefabLoadIgnored() => !mIsVisible && GetAttackTarget() is { isVisible: false };
+}
+
+/// For scripts that ask for it: a unit has no other controller than its animator's.
+public sealed class IActorController
+{
+    public int mainID => 0;
 }
 
 /// For scripts: calls that are made together.

@@ -18,10 +18,10 @@ public sealed class ActorModel : UnitModel
     [NotAuthored]
     public GameObject? newWing;
 
-    readonly Dictionary<int, GameObject> m_dicWings = [];
+    public readonly Dictionary<int, GameObject> m_dicWings = [];
     readonly LateObject blobShadow = new("BlobShadow_prefab");
-    List<Collider>? arrCollider;
-    int mBossPhase;
+    [NotAuthored] public List<Collider>? arrCollider;
+    [NotAuthored] public int mBossPhase;
     bool usesBlobShadow;
 
     /// Lasts until the next state has faded in, longer than it is the current one.

@@ -3,9 +3,9 @@ namespace Client;
 /// Shows on a unit that it was hit or slowed down: parts of its body's effects, found by their names.
 public sealed class MonsterEffHelper : Component
 {
-    Actor? m_monster;
-    GameObject? m_slowDownEff, m_showEff, m_deadEff;
-    List<ParticleSystem> m_lisSlowDownPS = [];
+    [NotAuthored] public Actor? m_monster;
+    [NotAuthored] public GameObject? m_slowDownEff, m_showEff, m_deadEff;
+    [NotAuthored] public List<ParticleSystem> m_lisSlowDownPS = [];
 
     public void Init(Actor? unit)
     {
@@ -42,6 +42,9 @@ public sealed class MonsterEffHelper : Component
             if (show) particles.Play();
         }
     }
+
+    /// For scripts: there is nothing to switch back.
+    public void SwitchBack() { }
 
     public void OnStatusChange()
     {

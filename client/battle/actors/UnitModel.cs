@@ -6,14 +6,14 @@ public abstract class UnitModel : Component
     public Animator animator;
     public GameObject goEffCure;
 
-    protected ActorModelInfo? mParmeter;
-    protected Actor? mActor;
-    protected ZERER_AnimConrtoller? mAnimatorController;
-    protected AnimatorState? mCurState;
-    protected Material? mProjShadowMaterial;
-    protected MonsterEffHelper? m_effHelper;
-    protected bool mFreezeVisible, mEffectHurtVisible, mEffectSelectVisible, mProjShadowVisible;
-    readonly List<Renderer> m_lisRenderer = [];
+    [NotAuthored] public ActorModelInfo? mParmeter;
+    [NotAuthored] public Actor? mActor;
+    [NotAuthored] public ZERER_AnimConrtoller? mAnimatorController;
+    [NotAuthored] public AnimatorState? mCurState;
+    [NotAuthored] public Material? mProjShadowMaterial;
+    [NotAuthored] public MonsterEffHelper? m_effHelper;
+    [NotAuthored] public bool mFreezeVisible, mEffectHurtVisible, mEffectSelectVisible, mProjShadowVisible;
+    public readonly List<Renderer> m_lisRenderer = [];
     float shadowHeight = float.NaN;
     Vector2 shadowPlace = new(float.MaxValue);
 
@@ -55,7 +55,7 @@ public abstract class UnitModel : Component
 
     public override void OnDestroy() => LeaveSets();
 
-    protected void InitHurtModule()
+    public void InitHurtModule()
     {
         if (mActor is null) return;
         m_effHelper = gameObject.Require<MonsterEffHelper>();

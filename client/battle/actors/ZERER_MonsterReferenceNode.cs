@@ -65,6 +65,15 @@ public sealed class ZERER_MonsterReferenceNode : Component
     }
 }
 
+/// On a pet's template, for scripts: where its parts are.
+public sealed class ZERER_PetReferenceNode : Component
+{
+    public Animator animator;
+    public GameObject[] arrGoBase = [];
+    public GameObject skillPos;
+    public GameObject[] arrGoEffSkill = [];
+}
+
 /// On each skill part of a unit: what it shoots and what a hit looks like.
 public sealed class ZERER_MonsterSkillReferenceNode : Component
 {

@@ -8,9 +8,9 @@ public class ZERER_Motion : Component
 
     const float TurnSpeed = 100, HighestPlace = 100;
 
-    NavAgent? mNavAgent;
-    protected GameObject? m_gameObject;
-    bool mIsRunning;
+    [NotAuthored] public NavAgent? mNavAgent;
+    [NotAuthored] public GameObject? m_gameObject;
+    [NotAuthored] public bool mIsRunning;
 
     protected Transform Body => m_gameObject != null ? m_gameObject.transform : transform;
 

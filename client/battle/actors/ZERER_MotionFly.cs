@@ -3,9 +3,9 @@ namespace Client;
 /// Flies straight to its destination, whatever lies below.
 public sealed class ZERER_MotionFly : ZERER_Motion
 {
-    Vector3 mFrom, mDest;
-    float mMoveSpeed, mTotalTime, mCurTime;
-    bool mCanRotate = true, mIsEnabled = true;
+    [NotAuthored] public Vector3 mFrom, mDest;
+    [NotAuthored] public float mMoveSpeed, mTotalTime, mCurTime;
+    [NotAuthored] public bool mCanRotate = true, mIsEnabled = true;
 
     /// It has no agent, which would pull it to the ground.
     public override void NavInit() { }

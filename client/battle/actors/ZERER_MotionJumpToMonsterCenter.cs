@@ -6,10 +6,10 @@ public sealed class ZERER_MotionJumpToMonsterCenter : Component
     const int Directions = 16, SparedFromGrade = 3;
     const float SearchRadius = 15, SearchAngle = 30, JumpIntoNowhere = 7;
 
-    Vector3 mJumpToPos, mJumpFromPos;
-    double mJumpStartTime;
-    bool mIsJumping;
-    float mMaxTime = 1;
+    [NotAuthored] public Vector3 mJumpToPos, mJumpFromPos;
+    [NotAuthored] public double mJumpStartTime;
+    [NotAuthored] public bool mIsJumping;
+    [NotAuthored] public float mMaxTime = 1;
 
     public void StartJump(float maxTime)
     {

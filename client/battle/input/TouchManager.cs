@@ -9,8 +9,8 @@ public sealed class TouchManager : SingletonObject<TouchManager>
     /// Whoever stands before a monster, a hunter or a pet, is no obstacle.
     static readonly int gameLayers = Layers.Mask("GameFish", "GameBoss", "GameExtra");
 
-    Actor? previousAttackActor;
-    double previousAttackTime = double.MinValue;
+    [NotAuthored] public Actor? previousAttackActor;
+    [NotAuthored] public double previousAttackTime = double.MinValue;
 
     public override void OnFrame() => PollTap();
 
@@ -84,9 +84,9 @@ public sealed class InteractiveManager : SingletonObject<InteractiveManager>
 
     const int LowerLeftSquare = 400;
 
-    Camera? m_uiCamera, m_gameCamera;
-    int m_gameLayerMask;
-    Vector2 m_mouseDownPos;
+    [NotAuthored] public Camera? m_uiCamera, m_gameCamera;
+    [NotAuthored] public int m_gameLayerMask;
+    [NotAuthored] public Vector2 m_mouseDownPos;
 
     public MouseButtonState MOUSE_BUTTON_STATE { get; private set; }
     public bool B_DRAG { get; private set; }
@@ -142,7 +142,7 @@ public sealed class InteractiveManager : SingletonObject<InteractiveManager>
 /// Keys pressed twice in a row.
 public static class InputUtil
 {
-    static readonly Dictionary<Key, double> s_keyCodeDownDic = [], s_keyCodeUpDic = [];
+    public static readonly Dictionary<Key, double> s_keyCodeDownDic = [], s_keyCodeUpDic = [];
 
     public static bool GetKeyDown(Key key) => Note(s_keyCodeDownDic, key, World.Current.Input.Pressed(key));
     public static bool GetKeyUp(Key key) => Note(s_keyCodeUpDic, key, World.Current.Input.Released(key));

@@ -8,7 +8,7 @@ public sealed partial class GameMonsterManager
     const double LongestCreation = 2;           // seconds of real time that the next one waits for
     const int KindOfLeave = 2;
 
-    readonly LinkedList<MonsterGeneralInfo> m_queMonsterGeneralInfos = new();
+    public readonly LinkedList<MonsterGeneralInfo> m_queMonsterGeneralInfos = new();
 
     /// For scripts: one of these comes in each battle frame, whoever waits.
     public Queue<MonsterGeneralInfo> m_queMonsterGeneralInfosForHighPriority = new();
@@ -17,7 +17,7 @@ public sealed partial class GameMonsterManager
     readonly List<MonsterGeneralInfo> making = [];
 
     /// What was last said of each monster: it may have to leave before it has come.
-    readonly Dictionary<(uint Main, uint Sub), EMonsterInitStatus> mCacheMonsterGeneralInfos = [];
+    public readonly Dictionary<(uint Main, uint Sub), EMonsterInitStatus> mCacheMonsterGeneralInfos = [];
 
     public ZERER_BaseMonster? debugMonster { get; private set; }
 
@@ -67,7 +67,7 @@ public sealed partial class GameMonsterManager
         if (m_queMonsterGeneralInfosForHighPriority.TryDequeue(out var record)) Tasks.Watch(Create(record));
     }
 
-    IEnumerator CoUpdateCreateMonster()
+    public IEnumerator CoUpdateCreateMonster()
     {
         if (GamePlayerManager.Get() is { } players) yield return players.CoWaitSelfReady(0, 0, null);
         yield return new WaitSeconds(.5);
@@ -116,7 +116,7 @@ public sealed partial class GameMonsterManager
         m_dicMonsters[monster.m_lLocalMonsterId] = monster;
         listChanges++;
         if (row.IsPerformMonster()) AddExplosionBombMonster(monster.m_lLocalMonsterId, row.monsterType);
-        LeaveWhenToldBefore(record, monster);
+        CheckCacheMonsterState(record, monster);
         if (monster.IsBoss() && record.m_iInitStatus != EMonsterInitStatus.Appear) TakeBossMusic();
         BattleLink.Tell("createMonster", new object[] { monster, (int)record.m_iInitStatus });
         return monster;
@@ -133,14 +133,14 @@ public sealed partial class GameMonsterManager
     }
 
     /// A school leaves with its first member.
-    void LeaveWhenToldBefore(MonsterGeneralInfo record, ZERER_BaseMonster monster)
+    public void CheckCacheMonsterState(MonsterGeneralInfo record, ZERER_BaseMonster monster)
     {
         if (record.m_iInitStatus == EMonsterInitStatus.Leave || !mCacheMonsterGeneralInfos.ContainsKey((record.m_iMainId, record.m_iSubID))) return;
         if (mCacheMonsterGeneralInfos.GetValueOrDefault((record.m_iMainId, 0u)) == EMonsterInitStatus.Leave) monster.DoExit(default, KindOfLeave);
     }
 
     /// This room has no place for one of that type, or not now.
-    bool CheckNeedShield(int type)
+    public bool CheckNeedShield(int type)
     {
         int room = ZERER_GlobalData.m_serverRoomType;
         if (room == ZERER_GlobalData.SERVER_ROOM_TYPE.ROOM_TEST || ZERER_Config.Get() is not { } tables || LevelStartor.Get()?.domain is

@@ -9,12 +9,12 @@ public sealed partial class GameMonsterManager
     const string AnyBossMusic = "sound_bgm_boss_84";
 
     /// By rising priority; of equals the newest is last.
-    readonly List<MonsterPriorityInfo> mMonsterPriorityInfos = [];
+    public readonly List<MonsterPriorityInfo> mMonsterPriorityInfos = [];
 
     /// Whose music plays; 0 is nobody's.
-    int mCurMonsterPriority;
+    [NotAuthored] public int mCurMonsterPriority;
     Routine? recovery;
-    bool needPlayBossBGM, isPlayingPreformBGM;
+    [NotAuthored] public bool needPlayBossBGM, isPlayingPreformBGM;
 
     public ZERER_BaseBossMonster? m_bossMonster;
 

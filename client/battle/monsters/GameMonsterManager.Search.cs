@@ -14,7 +14,7 @@ public sealed partial class GameMonsterManager
 {
     const int BossLevelGrade = 4;               // above it are those that stand apart
 
-    readonly List<ZERER_BaseMonster> aimMonsters = [];
+    public readonly List<ZERER_BaseMonster> aimMonsters = [];
 
     // ---- the packed rows, written when first asked for: once before this frame's walkers have moved and once after
 

@@ -3,13 +3,13 @@ namespace Client;
 // The monster under the held pointer wears a mark.
 public sealed partial class GameMonsterManager
 {
-    Camera? m_UICamera;
-    ZERER_BaseMonster? m_selectMonster;
-    GameObject? mSelectEff;
+    [NotAuthored] public Camera? m_UICamera;
+    [NotAuthored] public ZERER_BaseMonster? m_selectMonster;
+    [NotAuthored] public GameObject? mSelectEff;
 
     public ZERER_BaseMonster? GetSelectMonster() => m_selectMonster;
 
-    void CheckMonsterSelect()
+    public void CheckMonsterSelect()
     {
         if (m_UICamera == null || !m_UICamera.IsActiveAndEnabled) return;
         var wanted = Pointed() is { } monster && monster.IsCanBeAttack() && monster.monsterInfo.classType != 4 && MaySelect() ? monster : null;
@@ -31,7 +31,7 @@ public sealed partial class GameMonsterManager
     }
 
     /// It stays where the monster was when it was chosen.
-    void ShowSelectEff(ZERER_BaseMonster? monster)
+    public void ShowSelectEff(ZERER_BaseMonster? monster)
     {
         if (monster is not null && mSelectEff == null) mSelectEff = ResLoader.TryLoadPrefabInstance("eff_lock_prefab", null, false);
         if (mSelectEff == null) return;

@@ -8,8 +8,8 @@ public sealed partial class GameMonsterManager
     /// How long the show lasts after the last victim: supports are quick.
     const float ShortShow = 1, LongShow = 4.6f;
 
-    readonly Dictionary<long, (int Type, int Count)> m_sDicExplosionBombMonsterMainID = [];
-    readonly Dictionary<long, BombUiMoneyIntegrateData> m_dicBombUiMoneyIntegrate = [];
+    public readonly Dictionary<long, (int Type, int Count)> m_sDicExplosionBombMonsterMainID = [];
+    public readonly Dictionary<long, BombUiMoneyIntegrateData> m_dicBombUiMoneyIntegrate = [];
 
     /// What each explosion of the last bomb is worth.
     public List<long> currentBombMonsterBet = [];
@@ -73,13 +73,13 @@ public sealed partial class GameMonsterManager
         TimerManager.Get()?.AddEvent(() => BattleLink.Tell("addUIMoney", info), tally.m_fDelay);
     }
 
-    sealed class BombUiMoneyIntegrateData
+    public sealed class BombUiMoneyIntegrateData
     {
         public readonly int m_iMaxCount;
         public int m_iCurCount;
         public readonly AddUIMoneyInfo m_addUiMoneyInfo;
         public readonly float m_fDelay;
-        readonly long[]? m_arrayFishBet;
+        public readonly long[]? m_arrayFishBet;
 
         public BombUiMoneyIntegrateData(int cardId, int maxCount, int type, long bet, long money, KillSpecialFishNoticeDef? notice)
         {

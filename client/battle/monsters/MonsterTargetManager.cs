@@ -12,8 +12,8 @@ public sealed class MonsterTargetManager : SingletonObject<MonsterTargetManager>
         public LuaBehaviour? ui;
     }
 
-    readonly ClassObjectPool<MonsterTargetInfo> mTargetInfoPool = new();
-    readonly List<MonsterTargetInfo> mTargetList = new(3);
+    public readonly ClassObjectPool<MonsterTargetInfo> mTargetInfoPool = new();
+    public readonly List<MonsterTargetInfo> mTargetList = new(3);
 
     public MonsterTargetInfo? FindMonster(ZERER_BaseMonster monster)
     {

@@ -65,7 +65,7 @@ public class ZERER_BaseGroupMonster : ZERER_BaseMonster
     }
 
     /// They arrive one by one; who is late is not waited for long.
-    IEnumerator WaitFollowMonster(Vector3 target)
+    public IEnumerator WaitFollowMonster(Vector3 target)
     {
         for (double begin = Time.Real; Time.Real - begin < LongestWait && !GroupResFinish();) yield return new WaitSeconds(LookEvery);
         if (!IsBodyNull()) GroupDoPatrol(target);

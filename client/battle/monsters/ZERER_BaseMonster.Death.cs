@@ -31,7 +31,7 @@ public partial class ZERER_BaseMonster
         if (type != EMonsterDeathType.Attracted || m_bHasDead || !DoAttracted(null)) OnRealDead();
     }
 
-    protected void RecordDeadInfo(LogicFishDeadInfo record, int seat, long bet, int shotId, bool taxFree, EMonsterDeathType type)
+    public void RecordDeadInfo(LogicFishDeadInfo record, int seat, long bet, int shotId, bool taxFree, EMonsterDeathType type)
     {
         (m_iDeadPos, m_iDeadBet, m_iDeadShotID, m_iDeadType) = (seat, bet, shotId, type);
         m_deadInfo = record.Copy();

@@ -208,7 +208,7 @@ public partial class ZERER_BaseMonster
     static byte Seat => (byte)GDUtil.myPlay.m_iTableNumExtra;
     protected static bool SitsHere(ZERER_BaseCharacter? character) => character?.m_iPos == GDUtil.myPlay.m_iTableNumExtra;
 
-    static readonly ClassObjectPool<MonsterWantIdleReqDef> mClassObjectPoolForMonsterWantIdleReqDef = new();
+    public static readonly ClassObjectPool<MonsterWantIdleReqDef> mClassObjectPoolForMonsterWantIdleReqDef = new();
 
     /// Every monster asks this once it has come, so the records are used again.
     public virtual void WantIdle()

@@ -5,7 +5,7 @@ namespace Client;
 public partial class ZERER_BaseMonster : Actor
 {
     const int HurtRest = 320;
-    static readonly Vector3 mDefaultStageScale = new(1.2f);
+    public static readonly Vector3 mDefaultStageScale = new(1.2f);
 
     public uint m_iMainId, m_iSubId, m_iGroupId;
     public long m_lLocalMonsterId;
@@ -22,7 +22,7 @@ public partial class ZERER_BaseMonster : Actor
     /// Where it is at home: it flees back to here.
     public Vector3 m_vecBirthPos;
     public Vector3 m_vecPatrolPos, m_vecExitPos;
-    protected Vector3 m_OffSetPos;
+    public Vector3 m_OffSetPos;
 
     public Vector3 offsetPos => m_OffSetPos;
     protected MonsterNames Names => MonsterNames.Of(monsterInfo.baseMonsterType);
@@ -133,7 +133,7 @@ public partial class ZERER_BaseMonster : Actor
         : LevelStartor.Get()?.domain == LevelStartor.EDomain.BattleGuide ? tables.newPlayerRoomInfo.GetStageMonsterPri(m_iType, -1)
         : tables.roomInfo.GetStageMonsterPri(m_iType, -1);
 
-    void StageMonsterLogic()
+    public void StageMonsterLogic()
     {
         int priority = StagePriority();
         ChangeScale(priority > 0 ? mDefaultStageScale : Vector3.One);
@@ -150,7 +150,7 @@ public partial class ZERER_BaseMonster : Actor
         else effGoList.Add(effect);
     }
 
-    protected void RemoveSelfStagePriorityInfo(bool isKill)
+    public void RemoveSelfStagePriorityInfo(bool isKill)
     {
         if (StagePriority() is > 0 and var priority) GameMonsterManager.Get()?.RemoveMonsterPriorityInfo(m_lLocalMonsterId, priority, isKill);
     }

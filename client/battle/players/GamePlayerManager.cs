@@ -8,11 +8,11 @@ public sealed class GamePlayerManager : SingletonObject<GamePlayerManager>
     const float LoadingTime = 5, LongestWait = 10;
 
     public List<ZERER_BaseCharacter> m_lisCharacters = [], m_lisMainCharacters = [];
-    readonly Queue<CharacterGeneralInfo> m_queCharacterGeneralInfos = new();
+    public readonly Queue<CharacterGeneralInfo> m_queCharacterGeneralInfos = new();
 
     /// Those that load, by seat and virtual place. Of several for one place the newest counts.
     readonly Dictionary<(int Seat, int Place), CharacterGeneralInfo> coming = [];
-    GameObject m_characterContain = null!;
+    [NotAuthored] public GameObject m_characterContain = null!;
 
     public override void RegisterInstance()
     {

@@ -10,8 +10,8 @@ public partial class ZERER_BaseCharacter
     public List<WeaponModel?> weaponModels = [];
     public int mLastEquipWeaponId;
     public ZERER_MonsterReferenceNode? mActorReferenceNode;
-    readonly List<GameObject> mSuitEffects = [], mHBREffects = [], mHideObjects = [];
-    readonly Dictionary<Renderer, Material?[]> mOriginMat = [];
+    public readonly List<GameObject> mSuitEffects = [], mHBREffects = [], mHideObjects = [];
+    public readonly Dictionary<Renderer, Material?[]> mOriginMat = [];
     readonly Dictionary<int, LateObject> buffs = [];
 
     /// The model's places, when it has its own.
@@ -172,7 +172,7 @@ public partial class ZERER_BaseCharacter
             string asset = hero.IsCommonEffectUnlock(m_iRoleLevel) ? $"eff_buff_{number}_role_{m_iRoleId}_prefab" : $"eff_buff_{number}_prefab";
             buffs[key] = buff = new(asset);
         }
-        buff.Want(true, GetSlotEffectBuff());
+        Wear(buff, true, GetSlotEffectBuff());
     }
 
     // ---- the transformation

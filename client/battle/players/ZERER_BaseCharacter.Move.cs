@@ -136,8 +136,8 @@ public partial class ZERER_BaseCharacter
     /// Of a clone, its main body; of a main body, its clones by their virtual places.
     public ZERER_BaseCharacter? m_noumenon, m_avatar0, m_avatar2, m_avatar3;
     public int m_iAvatarSafeCheck;
-    readonly Dictionary<int, long> m_avatarTargetList = [];
-    double m_fAvatarTargetSaveTime, m_fLastAvatarHideTime = double.MinValue;
+    public readonly Dictionary<int, long> m_avatarTargetList = [];
+    public double m_fAvatarTargetSaveTime, m_fLastAvatarHideTime = double.MinValue;
 
     internal IEnumerable<ZERER_BaseCharacter> Clones
     {

@@ -11,11 +11,11 @@ public sealed class AreaTriggerSystemBaseAreaTrigger : Component
 /// On a collider that walks about: notices which areas it is in. Areas of one kind that overlap count as one.
 public class AreaTriggerSystemBaseController : Component
 {
-    readonly List<int> m_lisEnableTriggerType = [];
+    public readonly List<int> m_lisEnableTriggerType = [];
 
     /// Whether it is inside each area that it has met.
-    readonly Dictionary<AreaTriggerSystemBaseAreaTrigger, bool> m_dicTriggerAreaStates = [];
-    readonly Dictionary<int, Action> m_dicCallBackOnEnter = [], m_dicCallBackOnExit = [];
+    public readonly Dictionary<AreaTriggerSystemBaseAreaTrigger, bool> m_dicTriggerAreaStates = [];
+    public readonly Dictionary<int, Action> m_dicCallBackOnEnter = [], m_dicCallBackOnExit = [];
 
     public virtual bool IsInTrigger(int type)
     {

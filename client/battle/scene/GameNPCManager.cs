@@ -3,8 +3,8 @@ namespace Client;
 /// Figures that belong to nobody's seat. Scripts bring them and take them away.
 public sealed class GameNPCManager : GameContainManager<GameNPCManager>
 {
-    readonly Dictionary<int, GameObject> mNPCList = [];
-    GameObject m_npcContain = null!;
+    public readonly Dictionary<int, GameObject> mNPCList = [];
+    [NotAuthored] public GameObject m_npcContain = null!;
 
     public override void RegisterInstance()
     {

@@ -4,7 +4,7 @@ namespace Client;
 public static class InAreaCalculater
 {
     /// A sector opens along +z.
-    static readonly Vector2 m_vec2SectorForward = new(0, 1);
+    public static readonly Vector2 m_vec2SectorForward = new(0, 1);
 
     public static bool InAreaCircle(Vector2 centre, Vector2 target, float radius) => Vector2.Distance(centre, target) < radius;
 

@@ -19,7 +19,7 @@ public sealed class SceneNode : SingletonObject<SceneNode>
     [NotAuthored]
     public bool hideEffectGlobalVolume;
 
-    GameObject? mNormalGround, mBossGround;
+    [NotAuthored] public GameObject? mNormalGround, mBossGround;
 
     public bool isBossGround { get; private set; }
 

@@ -15,9 +15,11 @@ public sealed class BattleGuideGameMain : LocalGameMain
     public ZERER_NewPlayerRoomInfoItem? info;
 
     public BattleGuideMediator mBattleGuideMediator { get; private set; } = null!;
+    public BattleGuideDispatcher mBattleGuideDispatcher { get; private set; } = null!;
 
     public override string GetLevelStartorLuaScriptName() => "GuideGameMainLevelStartor";
     protected override LocalBattleServer NewServer(string script) => mBattleGuideMediator = new BattleGuideMediator(script, this);
+    protected override LocalDispatcher NewDispatcher() => mBattleGuideDispatcher = new(this);
 
     public void InitData()
     {

@@ -7,31 +7,31 @@ public sealed class BattleGuideMediator(string luaFile, BattleGuideGameMain game
 {
     const int Normal = 0, OnScreen = 1, Boss = 2;
 
-    BattleGuideGameMain Game => (BattleGuideGameMain)main!;
+    public BattleGuideGameMain mBattleGuideGameMain => (BattleGuideGameMain)main!;
     public void SetGuideGameMain(BattleGuideGameMain? game) => main = game;
 
     protected override void Introduce(ZERER_GamePlayerNode node)
     {
-        node.SetCurGoldNum(Game.initialPlayerGold);
+        node.SetCurGoldNum(mBattleGuideGameMain.initialPlayerGold);
         base.Introduce(node);
         node.m_iGunBasePropId = 0;
     }
 
     public void SetSelfPlayersPause(bool pause) => GamePlayerManager.Get()?.SetSelfPlayersPause(pause);
 
-    protected override int BossReward() => Game.GetFinalAddGoldAmount();
-    protected override void Earned(int gold) => Game.accumulateAddGold += gold;
+    protected override int BossReward() => mBattleGuideGameMain.GetFinalAddGoldAmount();
+    protected override void Earned(int gold) => mBattleGuideGameMain.accumulateAddGold += gold;
 
     /// Answers a hit report, which the script hands back.
     public void ShotMonster(List<object> objs, int bType)
     {
         if (TargetOf(objs, out var entry) is not { } monster) return;
-        int type = monster.m_iType, kind = Game.guideMonsterIndexDic[type];
-        if (!Hurt(monster, Game.guideMonsterBloodDecreaseAmount[kind])) return;
+        int type = monster.m_iType, kind = mBattleGuideGameMain.guideMonsterIndexDic[type];
+        if (!Hurt(monster, mBattleGuideGameMain.guideMonsterBloodDecreaseAmount[kind])) return;
         SayHp(monster, 0);
         if (kind == Boss)
         {
-            Game.CallFunc("LeaveGuideLevel");
+            mBattleGuideGameMain.CallFunc("LeaveGuideLevel");
             return;
         }
         if (kind == OnScreen)
@@ -42,7 +42,7 @@ public sealed class BattleGuideMediator(string luaFile, BattleGuideGameMain game
         entry.iRewardGold = ZERER_GlobalData.GetMonsterGoldNum(entry.sFishType);
         ConvertLocalToNetMsg(bType, objs);
         Rest();
-        Game.accumulateAddGold += monster.monsterInfo.goldNum;
+        mBattleGuideGameMain.accumulateAddGold += monster.monsterInfo.goldNum;
         Count(type);
     }
 
@@ -55,14 +55,14 @@ public sealed class BattleGuideMediator(string luaFile, BattleGuideGameMain game
         monster.ChangeStatus(MonsterStatusEnum.DEAD);
         PayOnScreen(monster, "KillMonsterInstantly");
         Rest();
-        Game.accumulateAddGold += Game.guideMonsterBet[OnScreen];
+        mBattleGuideGameMain.accumulateAddGold += mBattleGuideGameMain.guideMonsterBet[OnScreen];
         Count(monster.m_iType);
     }
 
     void PayOnScreen(ZERER_BaseMonster monster, string reason)
     {
-        var lists = Game.info!.UIMonsterScoreList.variables;
-        int bet = Game.guideMonsterBet[OnScreen];
+        var lists = mBattleGuideGameMain.info!.UIMonsterScoreList.variables;
+        int bet = mBattleGuideGameMain.guideMonsterBet[OnScreen];
         SaySpecialKill(monster, [lists[0].intArr, lists[1].intArr, lists[2].intArr], bet, bet * 50);
         Me.AddCurGoldNum((long)bet * Me.m_iCurBetValue, reason);
     }

@@ -13,9 +13,11 @@ public sealed class TeamUpBattleGuideGameMain : LocalGameMain
     public int teamUpGuideIndex;
 
     public TeamUpBattleGuideMediator mBattleGuideMediator { get; private set; } = null!;
+    public TeamUpBattleGuideDispatcher mBattleGuideDispatcher { get; private set; } = null!;
 
     public override string GetLevelStartorLuaScriptName() => "TeamUpGuideGameLevelStartor";
     protected override LocalBattleServer NewServer(string script) => mBattleGuideMediator = new TeamUpBattleGuideMediator(script, this);
+    protected override LocalDispatcher NewDispatcher() => mBattleGuideDispatcher = new(this);
     protected override void BeforeMap() => teamUpGuideIndex = 0;
 
     public override void SetRunData()

@@ -8,7 +8,7 @@ public sealed class TeamUpBattleGuideMediator(string luaFile, TeamUpBattleGuideG
     const int OnScreen = 1, Boss = 2;
     const int GoldOfRobots = 10000000;
 
-    TeamUpBattleGuideGameMain Game => (TeamUpBattleGuideGameMain)main!;
+    public TeamUpBattleGuideGameMain mBattleGuideGameMain => (TeamUpBattleGuideGameMain)main!;
     public void SetGuideGameMain(TeamUpBattleGuideGameMain? game) => main = game;
 
     protected override bool MonstersStrike => false;
@@ -68,19 +68,19 @@ public sealed class TeamUpBattleGuideMediator(string luaFile, TeamUpBattleGuideG
     public void ShotMonster(List<object> objs, int bType)
     {
         if (TargetOf(objs, out _) is not { } monster) return;
-        int type = monster.m_iType, kind = Game.guideMonsterIndexDic[type];
-        if (!Hurt(monster, Game.guideMonsterBloodDecreaseAmount[kind] + World.Current.Random.Range(-20, 20))) return;
+        int type = monster.m_iType, kind = mBattleGuideGameMain.guideMonsterIndexDic[type];
+        if (!Hurt(monster, mBattleGuideGameMain.guideMonsterBloodDecreaseAmount[kind] + World.Current.Random.Range(-20, 20))) return;
         SayHp(monster, 0);
         if (kind == Boss)
         {
-            Game.CallFunc("BossDie");
+            mBattleGuideGameMain.CallFunc("BossDie");
             return;
         }
         if (kind == OnScreen)
         {
             monster.ChangeStatus(MonsterStatusEnum.DEAD);
-            SaySpecialKill(monster, [[Me.m_iCurBetValue, 0, 0, 0, 0, 0, 0, 0], [.. Game.onixBetArray, 0, 0, 0, 0], new int[8]], 0, 0);
-            Me.AddCurGoldNum((long)Game.guideMonsterBet[OnScreen] * Me.m_iCurBetValue, "ShotMonster TeamUp 281");
+            SaySpecialKill(monster, [[Me.m_iCurBetValue, 0, 0, 0, 0, 0, 0, 0], [.. mBattleGuideGameMain.onixBetArray, 0, 0, 0, 0], new int[8]], 0, 0);
+            Me.AddCurGoldNum((long)mBattleGuideGameMain.guideMonsterBet[OnScreen] * Me.m_iCurBetValue, "ShotMonster TeamUp 281");
         }
         ConvertLocalToNetMsg(bType, objs);
         Rest();

@@ -18,18 +18,22 @@ public abstract class TrialGameMain : LocalGameMain
 public sealed class ChallengeBossGameMain : TrialGameMain
 {
     public ChallengeBossMediator mChallengeBossMediator { get; private set; } = null!;
+    public ChallengeBossDispatcher mChallengeBossDispatcher { get; private set; } = null!;
 
     public override string GetLevelStartorLuaScriptName() => "ChallengeBossLevelStartor";
     protected override LocalBattleServer NewServer(string script) => mChallengeBossMediator = new ChallengeBossMediator(script, this);
+    protected override LocalDispatcher NewDispatcher() => mChallengeBossDispatcher = new(this);
 }
 
 /// A hero to try.
 public sealed class RoleExperienceGameMain : TrialGameMain
 {
     public RoleExperienceMediator mRoleExperienceMediator { get; private set; } = null!;
+    public RoleExperienceDispatcher mRoleExperienceDispatcher { get; private set; } = null!;
 
     public override string GetLevelStartorLuaScriptName() => "RoleExperienceLevelStartor";
     protected override LocalBattleServer NewServer(string script) => mRoleExperienceMediator = new RoleExperienceMediator(script, this);
+    protected override LocalDispatcher NewDispatcher() => mRoleExperienceDispatcher = new(this);
 
     /// Its default channel leads nowhere.
     public override void SetRunData()

@@ -123,6 +123,7 @@ public sealed class EasyObjectsFade : Component
 
     public int layerMask = -1;
     [NotAuthored] public List<SkinnedMeshRenderer> fadeOutActor = [];
+    readonly HashSet<SkinnedMeshRenderer> hidden = [];
     public float radius = 3, rayDistance = 10;
 
     public override void OnStep()
@@ -145,23 +146,29 @@ public sealed class EasyObjectsFade : Component
         }
     }
 
-    static System.Collections.IEnumerator Hide(SkinnedMeshRenderer renderer)
+    System.Collections.IEnumerator Hide(SkinnedMeshRenderer renderer)
     {
         yield return WaitEndOfFrame.Instance;
-        if (renderer != null) renderer.gameObject.SetActive(false);
+        if (renderer == null) yield break;
+        hidden.Add(renderer);
+        renderer.gameObject.SetActive(false);
     }
 
     System.Collections.IEnumerator ShowAgain(SkinnedMeshRenderer renderer)
     {
         yield return new WaitSeconds(ShownAgainAfter);
-        if (renderer != null && !fadeOutActor.Contains(renderer)) renderer.gameObject.SetActive(true);
+        if (fadeOutActor.Contains(renderer)) yield break;
+        hidden.Remove(renderer);
+        if (renderer != null) renderer.gameObject.SetActive(true);
     }
 
     public override void OnDisable()
     {
         StopAllRoutines();
         Log.Info("!!!!!!!!!OnDisable!!!");
-        foreach (var renderer in fadeOutActor)
+        foreach (var renderer in hidden)
             if (renderer != null) renderer.gameObject.SetActive(true);
+        hidden.Clear();
+        fadeOutActor.Clear();
     }
 }

@@ -8,7 +8,7 @@ public sealed class Garu_Delay : Component
     public float delayTime = 1;
 
     /// Armed: the next one who shows it begins the delay anew.
-    bool m_bFlag;
+    [NotAuthored] public bool m_bFlag;
 
     public override void OnFirstFrame()
     {

@@ -11,7 +11,7 @@ public sealed class Garu_EffectFollow : Component
     /// Begins at the target's own place, or rotation, rather than where it stands.
     public bool bKeepPosSame, bResRotation;
 
-    GameObject? temp;
+    [NotAuthored] public GameObject? temp;
 
     public override void OnFirstFrame()
     {

@@ -81,20 +81,12 @@ public sealed class ZERER_FollowTarget : Component
         else transform.Position = point;
     }
 
-    /// A spring that never swings over, solved for the frame's whole time: the way is the same at every frame rate.
-    void Glide(Vector3 point, float smoothTime)
-    {
-        float time = (float)Time.Delta, stiffness = 2 / smoothTime, left = MathF.Exp(-stiffness * time);
-        var apart = transform.Position - point;
-        var pull = m_vSpeed + stiffness * apart;
-        m_vSpeed = (m_vSpeed - stiffness * time * pull) * left;
-        transform.Position = point + (apart + pull * time) * left;
-    }
+    void Glide(Vector3 point, float smoothTime) => transform.Position = Damping.Towards(transform.Position, point, ref m_vSpeed, smoothTime, Time.Delta);
 
     /// In the interface's picture, over where the target is seen.
     bool StandOver(Transform target)
     {
-        if (m_uiCamera == null) m_uiCamera = gameObject.GetComponentInParent<Camera>();
+        if (m_uiCamera == null) m_uiCamera = gameObject.GetComponentInParent<Camera>() ?? UIManager.UI_CAMERA;
         if (m_uiCamera == null)
         {
             StopFollow();

@@ -11,8 +11,11 @@ public sealed class DelayPlayAudio : Component
     public override void OnEnable()
     {
         if (clip == "") return;
-        float wait = inheritDelayTime && GetComponent<Delay>() is { } delay ? delay.delayTime : delayTime;
-        if (wait > 0) TimerManager.Get()?.AddEvent(Play, wait);
+        if (inheritDelayTime && GetComponent<Delay>() is { } delay)
+        {
+            if (delay.IsShowing) Play();                    // else it is about to be hidden
+        }
+        else if (delayTime > 0) TimerManager.Get()?.AddEvent(Play, delayTime);
         else Play();
     }
 

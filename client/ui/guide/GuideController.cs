@@ -7,11 +7,11 @@ public sealed class GuideController : Component, IRaycastFilter
     /// Its camera turns points of the screen into places.
     public Canvas? canvas;
 
-    CircleGuide? circleGuide;
-    RectGuide? rectGuide;
-    Image? mask;
-    RectTransform? target;
-    GuideType guideType;
+    [NotAuthored] public CircleGuide? circleGuide;
+    [NotAuthored] public RectGuide? rectGuide;
+    [NotAuthored] public Image? mask;
+    [NotAuthored] public RectTransform? target;
+    [NotAuthored] public GuideType guideType;
 
     GuideBase? Shape => guideType == GuideType.Circle ? circleGuide.Live : rectGuide.Live;
 
@@ -59,7 +59,7 @@ public sealed class Step : Component
     public TranslateType translateType;
     public Button? btn;
 
-    GuideController? guideController;
+    [NotAuthored] public GuideController? guideController;
 
     public void Excute(GuideController guideController, Canvas canvas)
     {

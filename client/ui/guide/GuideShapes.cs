@@ -9,15 +9,15 @@ public enum TranslateType { Direct, Slow }
 /// place, and shrink to its size. Units are those of the canvas.
 public abstract class GuideBase : Component
 {
-    protected Material? material;
-    protected Vector3 center;
-    protected RectTransform? target;
+    [NotAuthored] public Material? material;
+    [NotAuthored] public Vector3 center;
+    [NotAuthored] public RectTransform? target;
     /// Lower left, upper left, upper right, lower right.
-    protected readonly Vector3[] targetCorners = new Vector3[4];
+    public readonly Vector3[] targetCorners = new Vector3[4];
 
-    float scaleTimer, scaleTime, centerTimer, centerTime;
-    bool isScaling, isMoving;
-    Vector3 startCenter;
+    [NotAuthored] public float scaleTimer, scaleTime, centerTimer, centerTime;
+    [NotAuthored] public bool isScaling, isMoving;
+    [NotAuthored] public Vector3 startCenter;
 
     public Vector3 Center => material != null ? material.GetVector("_Center").AsVector3() : default;
 
@@ -61,7 +61,7 @@ public abstract class GuideBase : Component
         Send(scale);
     }
 
-    float scale = 1;
+    [NotAuthored] public float scale = 1;
 
     // The frame in which a way ends shows its end, also when it takes no time at all.
     public override void OnFrame()

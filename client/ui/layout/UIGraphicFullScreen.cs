@@ -21,12 +21,16 @@ public sealed class UIGraphicFullScreen : Component
     {
         var display = World.Current.Display;
         var screen = new Vector2(display.Width, display.Height);
-        if (screen == m_screenSize || m_canvasScaler == null || m_graphic == null) return;
+        if (screen == m_screenSize || m_graphic == null) return;
         m_screenSize = screen;
 
         m_graphic.SetNativeSize();
-        float unit = CanvasScaler.ScaleFor(screen, m_canvasScaler.referenceResolution, m_canvasScaler.matchWidthOrHeight);
-        var scale = screen / (unit * m_graphic.rectTransform.rect.Size);
+        var place = m_graphic.rectTransform;
+        var size = place.rect.Size;
+        if (size.X <= 0 || size.Y <= 0) return;
+        (place.anchorMax, place.sizeDelta) = (place.anchorMin, size);                   // what stretches with its parent would grow twice
+        float unit = m_canvasScaler != null ? m_canvasScaler.ScaleFor(screen) : 1;
+        var scale = screen / (unit * size);
         if (m_bUniformScale) scale = new(Math.Max(scale.X, scale.Y));
         (transform.LocalPosition, transform.LocalRotation, transform.LocalScale) = (Vector3.Zero, Quaternion.Identity, new(scale, 1));
     }

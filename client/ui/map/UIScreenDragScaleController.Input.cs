@@ -5,7 +5,7 @@ public sealed partial class UIScreenDragScaleController
 {
     const float FastestFling = 5000, DoubleTap = .5f, Rest = .1f, StillATap = 10;
 
-    bool m_bDrag, m_bScale;
+    bool m_bDrag, m_bScale, alone;
     Vector2 m_lastDragPoint, m_dragEndSpeed, m_centerInParent, m_centerInSelf;
     (Vector2 First, Vector2 Second) lastTouches;
     float m_lastDistance;
@@ -18,12 +18,14 @@ public sealed partial class UIScreenDragScaleController
     {
         var input = World.Current.Input;
         var touches = input.Touches;
+        if (touches.Count > 1) alone = false;
+        else if (touches.Count == 1 && touches[0].began) alone = true;
         if (touches.Count == 1) TakeDrag(touches[0]);
         else if (touches.Count > 1) TakePinch(touches[0], touches[1]);
         if (input.Wheel != 0 && !m_bScale) TakeWheel(input.PointerPosition, input.Wheel);
         if (touches.Count == 0) return;
         lastTouches = (touches[0].position, touches[^1].position);
-        if (touches[0].ended && Vector2.Distance(touches[0].start, touches[0].position) < StillATap) TakeTap();
+        if (alone && touches[0].ended && Vector2.Distance(touches[0].start, touches[0].position) < StillATap) TakeTap();
     }
 
     Vector2 InParent(Vector2 screen)

@@ -11,8 +11,9 @@ public sealed partial class UIScreenDragScaleController : CanvasElement
     public float m_dragBounce = 50, m_dragBounceFactor = .1f;
     /// Share of the speed that a frame of gliding costs.
     public float m_dragFactor = .1f;
-    /// Where the scale comes to rest. Raised at the start so that the map covers the screen.
-    public float m_scaleMin = .5f, m_scaleMax = 2;
+    /// Where the scale comes to rest: as written last, and never so small that the screen is wider than the map.
+    [Authored] public float m_scaleMin { get => Math.Max(field, least); set; } = .5f;
+    [Authored] public float m_scaleMax { get => Math.Max(field, m_scaleMin); set; } = 2;
     public float m_scaleFactor = .1f;
     /// How far two fingers get beyond that.
     public float m_scaleInBounce = .2f, m_scaleOutBounce = .05f;
@@ -23,7 +24,7 @@ public sealed partial class UIScreenDragScaleController : CanvasElement
 
     RectTransform m_selfRt = null!, m_parentRt = null!;
     Vector2 m_minScreen, m_maxScreen;
-    float leastScale, mostScale;
+    float least;
     bool m_touchEnable = true;
     State m_state;
     (Vector2 Position, float Scale)? last;
@@ -84,11 +85,7 @@ public sealed partial class UIScreenDragScaleController : CanvasElement
 
     // ---- the frame
 
-    public override void OnCreate()
-    {
-        (m_selfRt, m_parentRt) = (rectTransform, (RectTransform)transform.Parent!);
-        (leastScale, mostScale) = (m_scaleMin, m_scaleMax);
-    }
+    public override void OnCreate() => (m_selfRt, m_parentRt) = (rectTransform, (RectTransform)transform.Parent!);
 
     /// Fingers may be gone when it is seen again.
     public override void OnDisable() => m_bDrag = m_bScale = false;
@@ -115,8 +112,7 @@ public sealed partial class UIScreenDragScaleController : CanvasElement
         m_parentRt.ScreenToLocal(new(display.Width, display.Height), Eye, out var max);
         if ((min, max) == (m_minScreen, m_maxScreen)) return;
         (m_minScreen, m_maxScreen) = (min, max);
-        var fit = Math.Max(leastScale, (max.X - min.X) / Math.Max(m_selfRt.rect.width, 1)) + m_scaleOutBounce;
-        (m_scaleMin, m_scaleMax) = (fit, Math.Max(mostScale, fit));
+        least = (max.X - min.X) / Math.Max(m_selfRt.rect.width, 1) + m_scaleOutBounce;
     }
 
     // ---- place and scale

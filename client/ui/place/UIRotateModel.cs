@@ -18,7 +18,7 @@ public sealed class UIRotateModel : Component
 /// The widget whose drags turn it.
 public sealed class UITouchModel : Component
 {
-    const float DegreesPerSecond = -30;
+    const float DegreesPerPixel = -.5f;
 
     public UIRotateModel? rotateModel;
 
@@ -28,7 +28,7 @@ public sealed class UITouchModel : Component
         listener.onPress = (_, _, _) => { };
         listener.onDrag = (_, data) =>
         {
-            if (rotateModel != null && rotateModel.gameObject.ActiveInHierarchy) rotateModel.IncRotate(Time.Delta * DegreesPerSecond * data.delta.X);
+            if (rotateModel != null && rotateModel.gameObject.ActiveInHierarchy) rotateModel.IncRotate(DegreesPerPixel * data.delta.X);
         };
     }
 }

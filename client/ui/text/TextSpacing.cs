@@ -22,11 +22,13 @@ public sealed class TextSpacing : MeshEffect
         var corners = vh.VertexCount * 6 / vh.Indices.Length;
         var all = vh.Vertices;
         var written = text.text.AsSpan();
+        var letters = text.Letters;
         for (int start = 0, end; start <= written.Length; start = end + 1)
         {
             end = written[start..].IndexOf('\n') is >= 0 and var at ? start + at : written.Length;
-            var count = start == 0 && end == written.Length ? end + 1 : end - start;        // an only line counts the feed that it hasn't got
-            for (var k = 0; k <= end - start; k++)
+            var count = start == 0 && end == written.Length ? 1 : 0;        // an only line counts the feed that it hasn't got
+            foreach (ref readonly var one in letters[start..end]) count += one.Rune != 0 ? 1 : 0;
+            for (int letter = start, k = 0; letter <= end; letter++)
             {
                 var offset = alignment switch
                 {
@@ -34,7 +36,8 @@ public sealed class TextSpacing : MeshEffect
                     HorizontalAligmentType.Right => k - count + 1,
                     _ => k - count / 2 + (count % 2 == 0 ? .5f : 0),
                 };
-                for (var i = (start + k) * corners; i < (start + k + 1) * corners && i < all.Length; i++) all[i].position.X += Spacing * offset;
+                for (var i = letter * corners; i < (letter + 1) * corners && i < all.Length; i++) all[i].position.X += Spacing * offset;
+                if (letter < end && letters[letter].Rune != 0) k++;
             }
         }
     }
@@ -55,13 +58,16 @@ public static class QUMO
             mVertexList.Clear();
             vh.ReadTriangles(mVertexList);
             var all = CollectionsMarshal.AsSpan(mVertexList);
-            float lineLeft = LeftOf(all, 0), before = lineLeft;
-            int column = 1, line = 0;
-            for (var i = 6; i <= all.Length - 6; i += 6)
+            var letters = graphic is Text text ? text.Letters : default;
+            float lineLeft = float.MinValue, before = lineLeft;
+            int column = 0, line = 0;
+            for (var i = 0; i <= all.Length - 6; i += 6)
             {
+                if (i / 6 < letters.Length && letters[i / 6].Rune == 0) continue;
                 var left = LeftOf(all, i);
                 // A letter's ink may begin later than its room.
-                if (left <= lineLeft || left < before) (column, lineLeft, line) = (0, left, line + 1);
+                if (column == 0 && line == 0) lineLeft = left;
+                else if (left <= lineLeft || left < before) (column, lineLeft, line) = (0, left, line + 1);
                 before = left;
                 foreach (ref var v in all.Slice(i, 6)) v.position += new Vector3(column * spacing_x, -line * spacing_y, 0);
                 column++;

@@ -22,8 +22,8 @@ public sealed class UGUIGradient : MeshEffect
 
     public void ChangeColor(string htmlColor1, string htmlColor2)
     {
-        if (Color.TryParse(htmlColor1, out var start)) m_startColor = start;
-        if (Color.TryParse(htmlColor2, out var end)) m_endColor = end;
+        if (Color.TryParseHtml(htmlColor1, out var start)) m_startColor = start;
+        if (Color.TryParseHtml(htmlColor2, out var end)) m_endColor = end;
     }
 
     public void SetAngle(float angle)

@@ -5,7 +5,7 @@ namespace Client;
 /// An outline whose colour and width travel in the mesh, so that texts with different ones can share a material.
 public sealed class UGUIOutline : MeshEffect
 {
-    const string ShaderName = "Unlit/UGUIOutline";
+    internal const string ShaderName = "Unlit/UGUIOutline";
 
     static readonly List<CanvasVertex> m_VetexList = [];
 
@@ -15,7 +15,7 @@ public sealed class UGUIOutline : MeshEffect
     public override void OnCreate()
     {
         if (graphic is not { } shown) return;
-        if (shown.material?.Shader?.Name != ShaderName) shown.material = new Material(ShaderName);
+        if (shown.material?.Shader?.Name != ShaderName) UIGray.Dress(shown, new Material(ShaderName));
         if (shown.canvas is { } canvas)
             canvas.additionalShaderChannels |= ShaderChannels.TexCoord1 | ShaderChannels.TexCoord2 | ShaderChannels.TexCoord3 | ShaderChannels.Tangent | ShaderChannels.Normal;
         Refresh();

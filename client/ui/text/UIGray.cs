@@ -20,17 +20,31 @@ public static class UIGray
         return null;
     }
 
-    /// A text with an outline keeps its material, which can turn grey by itself.
+    /// A text with an outline keeps its kind of material, which can turn grey by itself.
     public static void ChangeToGray(Graphic graphic)
     {
-        if (graphic.material is { } own && own.Shader?.Name == StrText2DOutline) own.EnableKeyword(StrText2DOutlineKeyGray);
-        else graphic.material = GetGrayMat();
+        if (graphic.material is not { } own || !IsOutline(own)) graphic.material = GetGrayMat();
+        else if (!own.IsKeywordEnabled(StrText2DOutlineKeyGray))
+        {
+            if (own.Shader?.Name == UGUIOutline.ShaderName) graphic.material = own = new Material(own);         // others may wear it, too
+            own.EnableKeyword(StrText2DOutlineKeyGray);
+        }
     }
 
     public static void RecoverFormGray(Graphic graphic)
     {
-        if (graphic.material is { } own && own.Shader?.Name == StrText2DOutline) own.DisableKeyword(StrText2DOutlineKeyGray);
+        if (graphic.material is { } own && IsOutline(own)) own.DisableKeyword(StrText2DOutlineKeyGray);
         else graphic.material = null;
+    }
+
+    static bool IsOutline(Material material) => material.Shader?.Name is StrText2DOutline or Text2DOutlineMask.OwnShader or UGUIOutline.ShaderName;
+
+    /// An outline may come to a text that is grey already.
+    internal static void Dress(Graphic graphic, Material material)
+    {
+        bool isGray = _grayMat != null && graphic.material == _grayMat;
+        graphic.material = material;
+        if (isGray) ChangeToGray(graphic);
     }
 
     public static void ChangeToGray(Transform transform)

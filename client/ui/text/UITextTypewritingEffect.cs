@@ -13,6 +13,9 @@ public sealed class UITextTypewritingEffect : Component
     Action? m_callback;
     float m_curTime, m_typingTime;
 
+    /// Where each letter ends that is seen; tags are none.
+    readonly List<int> ends = [];
+
     public override void OnCreate() => m_text = GetComponent<Text>();
 
     public State STATE
@@ -33,13 +36,19 @@ public sealed class UITextTypewritingEffect : Component
 
     public void Write(string content, Action? callback)
     {
-        (m_content, m_callback, m_typingTime) = (content ?? "", callback, (content?.Length ?? 0) * SecondsPerLetter);
+        (m_content, m_callback) = (content ?? "", callback);
         STATE = State.Idle;
         STATE = State.Typewriting;
+        ends.Clear();
+        m_typingTime = m_content.Length * SecondsPerLetter;
         if (m_text == null) return;
         // All of it is laid out at once: lines don't move while they fill, and no letter makes a new text.
         m_text.text = m_content;
         m_text.lettersShown = 0;
+        var letters = m_text.Letters;
+        for (var i = 0; i < letters.Length; i++)
+            if (letters[i].Rune != 0) ends.Add(i + 1);
+        m_typingTime = ends.Count * SecondsPerLetter;
     }
 
     public void SpeedUp()
@@ -52,7 +61,8 @@ public sealed class UITextTypewritingEffect : Component
         if (m_state is not (State.Typewriting or State.QuickTypewriting)) return;
         m_curTime = Math.Min(m_curTime + Time.Delta * (m_state == State.QuickTypewriting ? Quick : 1), m_typingTime);
         var done = m_curTime >= m_typingTime;
-        if (m_text != null) m_text.lettersShown = done ? int.MaxValue : (int)(m_curTime * m_content.Length / m_typingTime);
+        var typed = (int)(m_curTime / SecondsPerLetter);
+        if (m_text != null) m_text.lettersShown = done ? int.MaxValue : typed == 0 ? 0 : ends[Math.Min(typed, ends.Count) - 1];
         if (done) STATE = State.Complete;
     }
 }

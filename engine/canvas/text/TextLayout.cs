@@ -117,17 +117,9 @@ public sealed class TextLayout
 
     static bool TryColor(ReadOnlySpan<char> name, out Color32 color)
     {
-        uint named = name switch
-        {
-            "white" => 0xFFFFFF, "black" => 0x000000, "red" => 0xFF0000, "green" => 0x008000, "lime" => 0x00FF00, "blue" => 0x0000FF,
-            "yellow" => 0xFFFF00, "orange" => 0xFFA500, "cyan" => 0x00FFFF, "purple" => 0x800080, "grey" or "gray" => 0x808080, "brown" => 0xA52A2A,
-            _ => uint.MaxValue,
-        };
-        color = new((byte)(named >> 16), (byte)(named >> 8), (byte)named, 255);
-        if (named != uint.MaxValue) return true;
-        var parsed = Color.TryParse(name, out var other);
-        color = other;
-        return parsed && name.StartsWith("#");
+        var known = Color.TryParseHtml(name, out var found) && (name.StartsWith("#") || !Color.TryParse(name, out _));
+        color = found;
+        return known;
     }
 
     void Break(in TextStyle style, float wrapWidth)

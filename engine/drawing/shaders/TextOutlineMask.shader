@@ -1,5 +1,6 @@
 shader TextEffect/Text2DOutlineMask
 queue 3000
+keywords UI_GRAY
 _OutlineColor #ffffff
 _ShadowOutlineColor #ffffff
 _Color #ffffff
@@ -19,4 +20,11 @@ uniform vec4 _ShadowOutlineColor;
 void main() { write(uv3.x == -1.0 ? _ShadowOutlineColor : _OutlineColor); }
 fragment
 #include outline.glsl
-void main() { result = written(); }
+#include gray.glsl
+void main()
+{
+    result = written();
+#ifdef UI_GRAY
+    result = gray(result);
+#endif
+}

@@ -1,5 +1,6 @@
 shader Unlit/UGUIOutline
 queue 3000
+keywords UI_GRAY
 _Color #ffffff
 _MainTex white
 _ZTest 4
@@ -15,4 +16,11 @@ vertex
 void main() { write(vec4(uv3, tangent.zw)); }
 fragment
 #include outline.glsl
-void main() { result = written(); }
+#include gray.glsl
+void main()
+{
+    result = written();
+#ifdef UI_GRAY
+    result = gray(result);
+#endif
+}

@@ -5,8 +5,8 @@ public sealed class AnimatorParamValue
 {
     const float BlendTime = .08f;
 
-    float mValue, mFromValue, mToValue, mCurTime;
-    bool mValueChanged = true, mIsParameterExist;
+    public float mValue, mFromValue, mToValue, mCurTime;
+    public bool mValueChanged = true, mIsParameterExist;
 
     public void SetValue(float value) => (mFromValue, mToValue, mCurTime, mValueChanged) = (mValue, value, 0, true);
 

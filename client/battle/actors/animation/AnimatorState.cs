@@ -10,7 +10,7 @@ public abstract class AnimatorBase : StateBehaviour
     [NotAuthored]
     public float stateEnterTime;
 
-    int mTimeIndex;
+    [NotAuthored] public int mTimeIndex;
 
     protected ZERER_AnimConrtoller? Controller => m_animConrtoller.Live;
     protected ActorModel? Model => Controller?.model;
@@ -25,6 +25,7 @@ public abstract class AnimatorBase : StateBehaviour
 
     public override void OnStateUpdate(Animator animator, in StateInfo state, int layer)
     {
+        if (state.HasBegunAnew) return;
         int loops = (int)MathF.Floor(state.NormalizedTime);
         if (mTimeIndex < loops) OnAnimationEnd(animator, state, layer);
         mTimeIndex = loops;
@@ -42,8 +43,9 @@ public class AnimatorState : AnimatorBase
     /// Tells several behaviours of one state apart.
     public int stateID;
 
-    readonly List<ModelEventTimeLine> mTimeLines = [];
-    bool mRegisterTimeLineFinished, mStateEnterEventTriggerInUpdate, goesOn;
+    public readonly List<ModelEventTimeLine> mTimeLines = [];
+    [NotAuthored] public bool mRegisterTimeLineFinished, mStateEnterEventTriggerInUpdate;
+    bool goesOn;
 
     // ---- events
 
@@ -105,9 +107,14 @@ public class AnimatorState : AnimatorBase
             if (mTimeLines[i] != null && mTimeLines[i].eventType == EModelEventType.Time) mTimeLines[i].OnUpdate(info, this);
     }
 
+    /// No run of the state is left.
+    protected virtual void Leave() { }
+
     public override void OnStateExit(Animator animator, in StateInfo info, int layer)
     {
         Controller?.TriggerEvent(state, EModelEventType.StateExit);
+        if (info.HasBegunAnew) return;
+        Leave();
         if (state != EActorState.Revive || Unit is not { } unit || !unit.IsPlayer() || animator.GetBool(ZERER_AnimConrtoller.Death)) return;
         unit.SetReviveParam();
         unit.SetNavEnable();

@@ -10,7 +10,7 @@ public sealed class AnimatorStateWeak : AnimatorState;
 /// A boss appears before a camera of its own.
 public sealed class AnimatorStateAppear : AnimatorState
 {
-    Camera? m_Camera;
+    [NotAuthored] public Camera? m_Camera;
     ZERER_BaseBossMonster? appearing;
 
     public override void OnStateEnter(Animator animator, in StateInfo info, int layer)
@@ -26,11 +26,7 @@ public sealed class AnimatorStateAppear : AnimatorState
         Tell(0, boss);
     }
 
-    public override void OnStateExit(Animator animator, in StateInfo info, int layer)
-    {
-        base.OnStateExit(animator, info, layer);
-        EndAppearance();
-    }
+    protected override void Leave() => EndAppearance();
 
     /// Also when the boss is hidden or removed meanwhile: no other would ever appear.
     internal void EndAppearance()
@@ -68,11 +64,7 @@ public sealed class AnimatorStateSkill : AnimatorState
         base.OnStateUpdate(animator, info, layer);
     }
 
-    public override void OnStateExit(Animator animator, in StateInfo info, int layer)
-    {
-        base.OnStateExit(animator, info, layer);
-        End();
-    }
+    protected override void Leave() => End();
 
     public override void OnAnimationEnd(Animator animator, in StateInfo info, int layer) => End();
 
@@ -107,9 +99,8 @@ public sealed class AnimatorStatePerformCamera : AnimatorState
         else (Unit as ZERER_BaseBombMonster)?.OnCameraStart();
     }
 
-    public override void OnStateExit(Animator animator, in StateInfo info, int layer)
+    protected override void Leave()
     {
-        base.OnStateExit(animator, info, layer);
         if (mPerformCamera == null) return;
         mPerformCamera.gameObject.SetActive(false);
         (Unit as ZERER_BaseBombMonster)?.OnCameraEnd();

@@ -12,8 +12,8 @@ public abstract class ModelEventTimeLine : Component
     public float time;
     public bool realTime, onlySelf, once;
 
-    protected ActorModel? mModel;
-    protected bool mTriggered;
+    [NotAuthored] public ActorModel? mModel;
+    [NotAuthored] public bool mTriggered;
     double mEntered, mPrevious;
 
     public ActorModel? model => mModel.Live;

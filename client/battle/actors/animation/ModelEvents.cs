@@ -58,10 +58,8 @@ public sealed class ModelEventMonsterAttackShoot : ModelEventTimeLine
     {
         EndsAfter(2, attackPrefab, hitPrefab);
         if (time > 0 || actor is not ZERER_BaseMonster monster) return;
-        time = monster.IsSpecialSkill() ? BossSkillTime(monster.monsterInfo.baseMonsterType) : monster.monsterAttackInfo?.attackTriggerTime ?? 0;
+        time = monster.IsSpecialSkill() ? ZERER_Config.Get()?.bossSkillInfo.GetAttackTriggerTime(monster.monsterInfo.baseMonsterType, (int)state) ?? 0 : monster.monsterAttackInfo?.attackTriggerTime ?? 0;
     }
-
-    float BossSkillTime(int type) => ZERER_Config.Get()?.bossSkillInfo.values.Find(row => row.monsterType == type)?.attackTriggerTime.ElementAtOrDefault((int)state) ?? 0;
 
     public override void OnTrigger(AnimatorState? state)
     {
@@ -204,17 +202,16 @@ public sealed class ModelEventShowWeapon : ModelEventTimeLine
     public override void OnTrigger(AnimatorState? state) => actor?.SetWeaponVisiable(true);
 }
 
-/// Slow motion, or a moment of standing still.
+/// Slow motion, or a moment of standing still; the frozen stay frozen.
 public sealed class ModelEventChangeAnimatorSpeed : ModelEventTimeLine
 {
     public float duration = 1, speed;
 
     public override void OnTrigger(AnimatorState? state)
     {
-        if (model?.animator.Live is not { } animator) return;
-        animator.speed = speed;
-        // Whoever has frozen or hurried the model meanwhile keeps his speed.
-        TimerManager.Get()?.AddEvent(() => { if (animator != null && animator.speed == speed) animator.speed = 1; }, duration);
+        if (model?.controller is not { } controller) return;
+        controller.SetEventSpeed(speed);
+        TimerManager.Get()?.AddEvent(() => { if (controller != null) controller.EndEventSpeed(); }, duration);
     }
 }
 
@@ -259,7 +256,7 @@ public sealed class ModelEventPerformJump : ModelEventTimeLine
     public float maxTime = .5f;
     public bool ignoreFirstTime = true;
 
-    int mTriggerCount;
+    [NotAuthored] public int mTriggerCount;
 
     public override void OnEnable() => mTriggerCount = 0;
 

@@ -11,20 +11,23 @@ public sealed class ZERER_AnimConrtoller : Component
     static readonly string[] skillNames = [.. Enumerable.Range(0, 11).Select(i => "Skill" + i)];
     static readonly int[] skillIds = [.. skillNames.Select(Animator.Hash)];
 
-    Animator? m_animator;
-    ZERER_Motion? m_motion;
+    [NotAuthored] public Animator? m_animator;
+    [NotAuthored] public ZERER_Motion? m_motion;
     public readonly AnimatorParams animatorParams = new();
-    bool m_bMoveInPlace, m_bRepeatSkillAnim, mUpdateTimeLine, isGoingOn;
-    readonly Dictionary<int, bool> m_dicIsSkillEnd = [];
+    [NotAuthored] public bool m_bMoveInPlace, m_bRepeatSkillAnim, mUpdateTimeLine;
+    bool isGoingOn;
+    float battleSpeed = 1, eventSpeed = 1;
+    int eventSpeeds;
+    public readonly Dictionary<int, bool> m_dicIsSkillEnd = [];
 
     /// How often a skill was asked for, or none.
     internal int SkillRequests { get; private set; }
-    EActorSkill m_curSkillType = EActorSkill.Null;
-    ActorModel? mModel;
-    readonly Dictionary<EActorState, AnimatorState> mAnimatorStateList = [];
-    List<ModelEventTimeLine> mAllTimeLineList = [];
-    ZERER_ConfigOverrideAnimationList? mOverrideAnimationList;
-    readonly HashSet<EActorState> mOverrideStateList = [];
+    [NotAuthored] public EActorSkill m_curSkillType = EActorSkill.Null;
+    [NotAuthored] public ActorModel? mModel;
+    public readonly Dictionary<EActorState, AnimatorState> mAnimatorStateList = [];
+    [NotAuthored] public List<ModelEventTimeLine> mAllTimeLineList = [];
+    [NotAuthored] public ZERER_ConfigOverrideAnimationList? mOverrideAnimationList;
+    public readonly HashSet<EActorState> mOverrideStateList = [];
 
     public ActorModel? model => mModel.Live;
 
@@ -133,7 +136,28 @@ public sealed class ZERER_AnimConrtoller : Component
 
     public void SetAnimatorSpeed(float speed)
     {
-        if (m_animator != null) m_animator.speed = speed;
+        battleSpeed = speed;
+        ApplySpeed();
+    }
+
+    /// What an event of the model does to the speed, on top of what the battle wants. The newest counts.
+    internal void SetEventSpeed(float speed)
+    {
+        eventSpeeds++;
+        eventSpeed = speed;
+        ApplySpeed();
+    }
+
+    internal void EndEventSpeed()
+    {
+        if (--eventSpeeds > 0) return;
+        eventSpeed = 1;
+        ApplySpeed();
+    }
+
+    void ApplySpeed()
+    {
+        if (m_animator != null) m_animator.speed = battleSpeed * eventSpeed;
     }
 
     public void SetAnimatorRun(bool run)
@@ -164,6 +188,11 @@ public sealed class ZERER_AnimConrtoller : Component
     {
         if (m_animator == null) return;
         m_animator.SetBool(Death, death);
+        if (!death)
+        {
+            isGoingOn = false;
+            m_animator.Withdraw("Dead");
+        }
         if (!death || !m_animator.HasState("Dead")) return;
         LoadStateOverrideAnimation(EActorState.Death);
         m_animator.CrossFade("Dead", .2f);
@@ -173,7 +202,11 @@ public sealed class ZERER_AnimConrtoller : Component
     {
         if (m_animator == null) return;
         m_animator.SetBool(Exit, exit);
-        if (!exit) return;
+        if (!exit)
+        {
+            m_animator.Withdraw("Exit");
+            return;
+        }
         LoadStateOverrideAnimation(EActorState.Exit);
         m_animator.CrossFade("Exit", .2f);
     }
@@ -229,7 +262,11 @@ public sealed class ZERER_AnimConrtoller : Component
         SkillRequests++;
         if (skill <= EActorSkill.Skill6) LoadStateOverrideAnimation((EActorState)skill);
         if (skill == EActorSkill.Skill6) return;
-        if (m_curSkillType != EActorSkill.Null) m_animator.SetBool(skillIds[(int)m_curSkillType], false);
+        if (m_curSkillType != EActorSkill.Null)
+        {
+            m_animator.SetBool(skillIds[(int)m_curSkillType], false);
+            m_animator.Withdraw(skillIds[(int)m_curSkillType]);
+        }
         m_curSkillType = skill;
         m_bRepeatSkillAnim = skill != EActorSkill.Null && repeat;
         if (skill != EActorSkill.Null)

@@ -10,8 +10,8 @@ public sealed class ActorEditor : SingletonObject<ActorEditor>
     const float SkillTime = .2f;
 
     public int explosionCount = 3;
-    ZERER_BaseMonster? mMonster;
-    ZERER_BaseCharacter? mTarget;
+    [NotAuthored] public ZERER_BaseMonster? mMonster;
+    [NotAuthored] public ZERER_BaseCharacter? mTarget;
 
     public ZERER_BaseMonster? monster => mMonster;
 

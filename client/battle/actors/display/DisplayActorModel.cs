@@ -14,10 +14,10 @@ public sealed class DisplayActorModel : Component
     public GameObject[] weaponSlots = [], wingSlots = [];
     public string appearSoundName = "";
 
-    AudioItemController? mAppearSoundObj;
-    readonly List<Renderer> m_lisRenderer = [];
-    Material? mProjShadowMaterial;
-    Quaternion initRotation;
+    [NotAuthored] public AudioItemController? mAppearSoundObj;
+    public readonly List<Renderer> m_lisRenderer = [];
+    [NotAuthored] public Material? mProjShadowMaterial;
+    [NotAuthored] public Quaternion initRotation;
 
     public Material? projShadowMaterial => mProjShadowMaterial.Live;
 

@@ -13,12 +13,12 @@ public sealed class JumpClipAssets : TimelineClip;
 public sealed class JumpTrackBehaviour : TimelineBehaviour
 {
     /// When each segment starts.
-    double[] markTime = [];
+    public double[] markTime = [];
 
     /// Which segments ran at the last evaluation; none after a jump.
     bool[] ran = [];
-    int crtIndex, jumpToIndex;
-    bool isMoveToFirst, isFinished;
+    public int crtIndex, jumpToIndex;
+    public bool isMoveToFirst, isFinished;
 
     public override void OnCreate(TimelineNode node)
     {
@@ -47,6 +47,9 @@ public sealed class JumpTrackBehaviour : TimelineBehaviour
     /// For scripts: where the next jump goes.
     public void ChangeIndex(int index) => jumpToIndex = index;
 
+    /// For scripts, which may ask for it.
+    public void WaitTimeToNext() { }
+
     bool HasEnded(TimelineNode node)
     {
         for (int i = 0; i < ran.Length; i++)
@@ -54,7 +57,7 @@ public sealed class JumpTrackBehaviour : TimelineBehaviour
         return false;
     }
 
-    void MoveToNext(TimeLineTriggers triggers)
+    public void MoveToNext(TimeLineTriggers triggers)
     {
         if (triggers.ExecuteOrder is not { } order) return;
         if (++crtIndex < order.Length) jumpToIndex = order[crtIndex];

@@ -11,7 +11,7 @@ public class PerformLoadPrefab : Component
     /// Which animation they start with.
     public AnimationClip animName;
 
-    readonly List<GameObject> mInstanceList = [];
+    public readonly List<GameObject> mInstanceList = [];
 
     public override void OnEnable()
     {
@@ -19,7 +19,7 @@ public class PerformLoadPrefab : Component
         else LoadPrefab(transform);
     }
 
-    void LoadPrefab(Transform slot)
+    public void LoadPrefab(Transform slot)
     {
         if (ResLoader.LoadInstance(prefab, slot, false, null) is not { } instance) return;
         instance.Name = prefab.Name;

@@ -16,8 +16,8 @@ public sealed class SpeedControlMixerBehaviour : TimelineBehaviour
 {
     const float Slowest = .01f;
 
-    TimelineSpeedController? m_trackBinding;
-    float m_defaultSpeed;
+    public TimelineSpeedController? m_trackBinding;
+    public float m_defaultSpeed;
 
     public override void OnEvaluate(TimelineNode node, Component? target)
     {

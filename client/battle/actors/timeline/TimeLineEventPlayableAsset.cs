@@ -15,8 +15,8 @@ public sealed class TimeLinrEventPlayableBehaviour : TimelineBehaviour
 {
     public required GameObject goEventHelper;
     public required bool[] triggers;
-    TimeLineTriggers? timeLineTriggers;
-    bool bSetValue;
+    public TimeLineTriggers? timeLineTriggers;
+    public bool bSetValue;
 
     public override void OnPlay(TimelineNode node)
     {
@@ -31,7 +31,7 @@ public sealed class TimeLinrEventPlayableBehaviour : TimelineBehaviour
 
     public override void OnPause(TimelineNode node) => bSetValue = false;
 
-    void SetValue()
+    public void SetValue()
     {
         if (timeLineTriggers == null) return;
         timeLineTriggers.SetTriggers(triggers);

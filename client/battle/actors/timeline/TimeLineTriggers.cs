@@ -5,8 +5,8 @@ public enum TimeLineEventType { ClipStart, Explosion, Abnormal, Attracted, ClipE
 /// Where a timeline and the battle meet: the timeline raises events and flags here, the battle listens and asks.
 public sealed class TimeLineTriggers : Component
 {
-    readonly Dictionary<TimeLineEventType, List<Action>> eventDic = [];
-    bool[]? triggers;
+    public readonly Dictionary<TimeLineEventType, List<Action>> eventDic = [];
+    [NotAuthored] public bool[]? triggers;
 
     /// The segments of the show in the order in which they are to play, see `JumpTrackOneAssets`.
     public int[]? ExecuteOrder { get; set; }

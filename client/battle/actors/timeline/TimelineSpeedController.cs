@@ -7,8 +7,8 @@ namespace Client
 
         public TimelineCtrlUpdateMode UpdateMode;
 
-        Director? m_playableDirector;
-        DirectorMode m_originUpdateMode;
+        [NotAuthored] public Director? m_playableDirector;
+        [NotAuthored] public DirectorMode m_originUpdateMode;
 
         public float CurrentSpeed { get; set; } = 1;
 

@@ -27,7 +27,7 @@ public sealed class ZERER_IceFishDragon : ZERER_BaseBossMonster
 {
     const float Ahead = 15, Turn = 30;
 
-    Vector3 m_originForword;
+    public Vector3 m_originForword;
 
     public override void Init(MonsterGeneralInfo record, GameObject parent)
     {
@@ -54,7 +54,7 @@ public sealed class ZERER_Hydra : ZERER_BaseBossMonster
 {
     const int Gone = 0, Pays = 1;
 
-    bool m_bHandleDrop;
+    public bool m_bHandleDrop;
 
     protected override Vector3 BossPoint() => RoomPoint;
 

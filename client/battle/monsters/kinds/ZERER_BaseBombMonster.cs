@@ -9,16 +9,16 @@ public class ZERER_BaseBombMonster : ZERER_BaseGroupMonster
     protected const int ShownFirst = 1, NoShow = 3;
 
     /// Around a place, for those who don't want to hit it too exactly.
-    protected static readonly Vector2[] m_vec2BaseOffSet = [new(0, 1), new(1, 0), new(0, -1), new(-1, 0), new(.7f, .7f), new(-.7f, .7f), new(.7f, -.7f), new(-.7f, -.7f)];
+    public static readonly Vector2[] m_vec2BaseOffSet = [new(0, 1), new(1, 0), new(0, -1), new(-1, 0), new(.7f, .7f), new(-.7f, .7f), new(.7f, -.7f), new(-.7f, -.7f)];
 
     /// The card that it leaves; most leave none.
-    protected int m_iCardID = -1;
-    protected int m_iExplosionLeftCount, m_iAppearType;
-    protected Vector2 m_explosionPos;
+    public int m_iCardID = -1;
+    public int m_iExplosionLeftCount, m_iAppearType;
+    public Vector2 m_explosionPos;
 
     /// The local player has killed it: his client lets it explode.
-    protected bool m_bIsSelf = true;
-    protected KillSpecialFishNoticeDef? killSpecialFishDetailhNoticeDef;
+    public bool m_bIsSelf = true;
+    public KillSpecialFishNoticeDef? killSpecialFishDetailhNoticeDef;
 
     /// Where the show starts.
     public Transform? ExplosionTransform { get; private set; }

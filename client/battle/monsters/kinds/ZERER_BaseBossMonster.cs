@@ -9,16 +9,16 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
     const float ChangeTime = 1.2f, ExitTime = 10;
     const double BeforeShow = 1;
 
-    protected Vector3 m_vec3InitPos;
+    public Vector3 m_vec3InitPos;
 
     /// Its body is there, but its appearance has not begun.
     bool waits;
 
     /// It has just changed its phase and does nothing else.
-    bool m_hurtingAnim;
+    public bool m_hurtingAnim;
 
-    List<int> m_rageModeHpPercentNums = [];
-    List<List<int>> m_modeSkills = [];
+    public List<int> m_rageModeHpPercentNums = [];
+    public List<List<int>> m_modeSkills = [];
 
     /// How many thresholds its hit points have fallen below.
     public int m_curModeIndex { get; private set; }

@@ -3,7 +3,7 @@ namespace Client;
 /// A bomb monster that leaves a card, and whose show is an effect of its own at its killer's side.
 public abstract class ZERER_CardBombMonster : ZERER_BaseBombMonster
 {
-    protected GameObject? m_bombEff;
+    public GameObject? m_bombEff;
 
     public override void HandleDrop()
     {

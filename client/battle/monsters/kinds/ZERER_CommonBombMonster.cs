@@ -9,14 +9,14 @@ public class ZERER_CommonBombMonster : ZERER_BaseBombMonster
     const int BeginsAt = 50, DeadEndsAt = 50, HidesAt = 100, Never = -1;
     const double Silence = 2, Mask = .2;
 
-    protected int m_iTimeCount, m_iUseStartExplosionFrame, m_iDestroyFrame, m_iCrtOrder, m_iExplosionNum;
-    protected float m_performCameraTime;
-    protected GameObject? m_bombEff, m_bombCameraEff;
-    protected TimeLineTriggers? m_eventHelper;
-    List<MonsterBombInfo> mBombMonsterList = [];
-    int[] m_iExplosionOrder = [];
-    float m_fOriginPositionY;
-    int m_iAbnomalType;
+    public int m_iTimeCount, m_iUseStartExplosionFrame, m_iDestroyFrame, m_iCrtOrder, m_iExplosionNum;
+    public float m_performCameraTime;
+    public GameObject? m_bombEff, m_bombCameraEff;
+    public TimeLineTriggers? m_eventHelper;
+    public List<MonsterBombInfo> mBombMonsterList = [];
+    public int[] m_iExplosionOrder = [];
+    public float m_fOriginPositionY;
+    public int m_iAbnomalType;
     readonly BlackView view = new();
 
     static ZERER_ConfigMonsterBombInfo Table => ZERER_Config.Need().monsterBombInfo;
@@ -180,7 +180,7 @@ public class ZERER_CommonBombMonster : ZERER_BaseBombMonster
             GameMessageSender.Get()?.SendMonsterAttractedNotice(m_iDeadPos, m_iMainId, m_iSubId, area.attractSpeed, GetExplosionFinalAims(area).FindAll(monster => monster.monsterInfo.monsterGrade <= 2));
     }
 
-    List<ZERER_BaseMonster> GetExplosionFinalAims(MonsterBombInfo area) =>
+    public List<ZERER_BaseMonster> GetExplosionFinalAims(MonsterBombInfo area) =>
         BombReport.Find(m_explosionPos, area, area.type == BombReport.Rectangle ? GetSlotSkillPos()?.gameObject : GetExplosionObj());
 
     public virtual void ClipEvent1Wrapper() { }
@@ -207,9 +207,10 @@ public class ZERER_CommonBombMonster : ZERER_BaseBombMonster
 /// Its effect leaps from crowd to crowd, and it ends by its own clock, too.
 public sealed class ZERER_ThreeHeadDog : ZERER_CommonBombMonster
 {
-    const float m_jumpTime = .8f, ShowsFor = 4.2f;
+    public const float m_jumpTime = .8f;
+    const float ShowsFor = 4.2f;
 
-    int m_originClipCount;
+    public int m_originClipCount;
 
     public override void HandleDrop()
     {

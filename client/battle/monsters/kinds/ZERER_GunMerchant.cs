@@ -5,9 +5,9 @@ public sealed class ZERER_GunMerchant : ZERER_CardBombMonster
 {
     const float Begins = 2, Ends = 7, Range = 10;
 
-    float m_iTimeCount;
-    bool m_startExplosion;
-    TimeLineTriggers? m_eventHelper;
+    public float m_iTimeCount;
+    public bool m_startExplosion;
+    public TimeLineTriggers? m_eventHelper;
 
     public override void Init(MonsterGeneralInfo record, GameObject parent)
     {

@@ -5,18 +5,18 @@ public sealed class ZERER_Mystery : ZERER_BaseBombMonster
 {
     const float ExplodesAt = 3, EndsAt = 8, OverAt = 10, Range = 10;
 
-    enum Step { Explodes, Attracts, Over }
+    public enum Step { Explodes, Attracts, Over }
 
-    float m_iTimeCount;
-    Step m_iState;
-    bool m_bIsSoundEffOn;
-    GameObject? m_bombEff;
+    public float m_iTimeCount;
+    public Step m_iState;
+    public bool m_bIsSoundEffOn;
+    public GameObject? m_bombEff;
 
     /// Those that the server gave it, and how many of them still live.
-    int m_iWaitDeadNum, m_iCurWaitDeadNum;
-    int m_iLastPos;
-    UdpShotNetReqDef? m_udpShotNetReq;
-    long m_iAddUiMoneyCount;
+    public int m_iWaitDeadNum, m_iCurWaitDeadNum;
+    public int m_iLastPos;
+    public UdpShotNetReqDef? m_udpShotNetReq;
+    public long m_iAddUiMoneyCount;
 
     public override void Init(MonsterGeneralInfo record, GameObject parent)
     {
@@ -80,7 +80,7 @@ public sealed class ZERER_Mystery : ZERER_BaseBombMonster
     /// One of them has reached it.
     public void OnFishAttractedOver() => m_iCurWaitDeadNum--;
 
-    void AttractMonster()
+    public void AttractMonster()
     {
         if (!m_bIsSoundEffOn) SoundManager.Get()?.PlayAudioItem("sound_eff_mystery");
         m_bIsSoundEffOn = true;
@@ -88,7 +88,7 @@ public sealed class ZERER_Mystery : ZERER_BaseBombMonster
         foreach (var monster in near) monster.DoAttracted(this);
     }
 
-    void ExplosionEnd()
+    public void ExplosionEnd()
     {
         if (m_iState != Step.Attracts) return;
         m_iState = Step.Over;

@@ -7,9 +7,9 @@ public sealed class ZERER_Ninja : ZERER_CardBombMonster
     const int Begins = 60, Hides = 100, DeadEnds = 500, Marks = 49, Explodes = 50, NextCut = 109, Rests = 74;
     const float Range = 6;
 
-    int m_iTimeCount, m_iCD, m_iSectorFlag = -1;
-    bool m_bStartExplosion;
-    GameObject? m_bombEffPart1, m_bombEffPart2;
+    public int m_iTimeCount, m_iCD, m_iSectorFlag = -1;
+    public bool m_bStartExplosion;
+    public GameObject? m_bombEffPart1, m_bombEffPart2;
 
     public override void Init(MonsterGeneralInfo record, GameObject parent)
     {
@@ -76,7 +76,7 @@ public sealed class ZERER_Ninja : ZERER_CardBombMonster
         else SectorBomb();
     }
 
-    void SectorBomb()
+    public void SectorBomb()
     {
         Play(m_bombEffPart1, "SKILL1");
         if (m_bombEffPart1 != null) m_bombEffPart1.transform.LocalEulerAngles = new(0, m_iSectorFlag * World.Current.Random.Range(30, 70), 0);
@@ -84,7 +84,7 @@ public sealed class ZERER_Ninja : ZERER_CardBombMonster
         SoundManager.Get()?.PlayAudioItem("sound_eff_ninja_1");
     }
 
-    void CircleBomb()
+    public void CircleBomb()
     {
         Play(m_bombEffPart2, "SKILL2");
         SoundManager.Get()?.PlayAudioItem("sound_eff_ninja_2");

@@ -7,7 +7,7 @@ public sealed class ActorBossPerform : TimelineShow
     const double Patience = 10;
     static readonly string[] panels = ["UIBattleHpWindow", "UIBattleTitleWindow", "UIBattleMonsterRewardLabaWindow"];
 
-    Vector3 mOriginBodyPos;
+    [NotAuthored] public Vector3 mOriginBodyPos;
     bool hasBegun;
 
     internal override IReadOnlyList<string> Panels => panels;
@@ -37,9 +37,9 @@ public sealed class ActorBossPerform : TimelineShow
         Begin((TimeLineEventType.ClipStart, OnStartPerform), (TimeLineEventType.Explosion, Explosion), (TimeLineEventType.Finish, OnFinish));
     }
 
-    void OnStartPerform() => GoOnStage(mOriginBodyPos);
+    public void OnStartPerform() => GoOnStage(mOriginBodyPos);
 
-    void Explosion()
+    public void Explosion()
     {
         if (!mIsKilledBySelf) return;
         BattleLink.Tell("bossDeathImpact", new object[] { 2, mBombIndex++ });

@@ -3,7 +3,7 @@ namespace Client;
 /// The show of a bomb monster that an animator times: its loop runs once for each explosion.
 public sealed class ActorPerform : KillShow
 {
-    Transform? mOriginBodyTrans;
+    [NotAuthored] public Transform? mOriginBodyTrans;
 
     ZERER_BombMonster Bomb => (ZERER_BombMonster)Monster;
 

@@ -9,12 +9,12 @@ public sealed class ActorTimeLinePerform : TimelineShow
     const int UsualBet = 100, SharedFrom = 1000;
     static readonly string[] panels = ["UIBattleHpWindow", "UIBattleTitleWindow", "UIBattleMonsterRewardLabaWindow", "UIBattleBubbleWindow"];
 
-    Vector3 mPerformPos;
+    [NotAuthored] public Vector3 mPerformPos;
     List<long> bets = [];
 
     /// The last step doubles what was won; until then the bets are shown divided by `finishBet`.
-    bool showFinishBet;
-    int bombUIMoneyBet, finishBet = 1;
+    [NotAuthored] public bool showFinishBet;
+    [NotAuthored] public int bombUIMoneyBet, finishBet = 1;
 
     internal override IReadOnlyList<string> Panels => panels;
     ZERER_BaseBombMonster Bomb => (ZERER_BaseBombMonster)Monster;
@@ -51,7 +51,7 @@ public sealed class ActorTimeLinePerform : TimelineShow
 
     // ---- explosions
 
-    void OnStartPerform()
+    public void OnStartPerform()
     {
         if (mIsKilledBySelf && mBombIndex < m_iExplosionOrder.Length)
             SoundManager.Get()?.PlayAudioItem($"sound_monster_attack_{Monster.monsterInfo.baseMonsterType}_{m_iExplosionOrder[mBombIndex]}");
@@ -60,7 +60,7 @@ public sealed class ActorTimeLinePerform : TimelineShow
         GetPerformOrientation();
     }
 
-    void Explosion()
+    public void Explosion()
     {
         if (!mIsKilledBySelf || mBombIndex >= m_iExplosionOrder.Length || m_iExplosionOrder[mBombIndex] > mBombMonsterList.Count) return;
         if (m_iExplosionOrder[mBombIndex] is var entry && entry < mBombMonsterList.Count)
@@ -80,7 +80,7 @@ public sealed class ActorTimeLinePerform : TimelineShow
         StartRoutine(AddRandomUIBombEffDelay(level, World.Current.Random.Range(min, max + 1), mBombInfo?.uiBombInterval ?? 0));
     }
 
-    IEnumerator AddRandomUIBombEffDelay(int level, int count, float interval)
+    public IEnumerator AddRandomUIBombEffDelay(int level, int count, float interval)
     {
         for (int i = 0; i < count; i++)
         {
@@ -90,7 +90,7 @@ public sealed class ActorTimeLinePerform : TimelineShow
         bombUIMoneyBet = 0;
     }
 
-    void AddAttractedWrapper() => AddMonsterAttractedType(mBombIndex);
+    public void AddAttractedWrapper() => AddMonsterAttractedType(mBombIndex);
 
     public void AddMonsterAttractedType(int step)
     {
@@ -99,19 +99,19 @@ public sealed class ActorTimeLinePerform : TimelineShow
             GetExplosionFinalAims(mBombMonsterList[entry]).FindAll(monster => monster.monsterInfo.monsterGrade <= 2));
     }
 
-    List<ZERER_BaseMonster> GetExplosionFinalAims(MonsterBombInfo area) =>
+    public List<ZERER_BaseMonster> GetExplosionFinalAims(MonsterBombInfo area) =>
         BombReport.Find(Bomb.GetExplosionPos(), area, area.type == BombReport.Rectangle ? Monster.GetSlotSkillPos()?.gameObject : gameObject);
 
     // ---- bets
 
-    void CalculateShowFinishBet()
+    public void CalculateShowFinishBet()
     {
         showFinishBet = Table.GetFinalMultiple(Type) != 0;
         long total = showFinishBet ? bets.Take(m_iExplosionOrder.Length - 1).Sum() : 0;
         finishBet = total > SharedFrom ? (int)Math.Ceiling((float)total / SharedFrom) : 1;
     }
 
-    void OnStartBet()
+    public void OnStartBet()
     {
         if (mBombIndex >= bets.Count) return;                   // the final step has none of its own
         int multiple = 0;
@@ -125,7 +125,7 @@ public sealed class ActorTimeLinePerform : TimelineShow
         BattleLink.Tell("bombCalculateBet", new object[] { multiple, bet, showFinishBet, finishBet });
     }
 
-    void OnFinalBet()
+    public void OnFinalBet()
     {
         if (!mIsKilledBySelf || mBombIndex >= m_iExplosionOrder.Length) return;
         mBombIndex++;

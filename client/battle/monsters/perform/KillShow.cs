@@ -6,13 +6,13 @@ public abstract class KillShow : Component
     const int Headings = 16;
     const float SearchRadius = 15, SearchAngle = 90;
 
-    protected int mBombIndex, mBombCountMax;
-    protected bool mIsKilledBySelf;
-    protected ZERER_ConfigMonsterBombInfoItem? mBombInfo;
-    protected List<MonsterBombInfo> mBombMonsterList = [];
+    [NotAuthored] public int mBombIndex, mBombCountMax;
+    [NotAuthored] public bool mIsKilledBySelf;
+    [NotAuthored] public ZERER_ConfigMonsterBombInfoItem? mBombInfo;
+    [NotAuthored] public List<MonsterBombInfo> mBombMonsterList = [];
 
     /// For each step, which entry of the bomb's row it uses.
-    protected int[] m_iExplosionOrder = [];
+    [NotAuthored] public int[] m_iExplosionOrder = [];
 
     internal ZERER_BaseMonster Monster { get; private set; } = null!;
     internal Camera? View { get; private protected set; }

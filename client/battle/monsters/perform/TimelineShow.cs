@@ -36,7 +36,7 @@ public abstract class TimelineShow : KillShow
     static bool CanEnd(Timeline? timeline) => timeline != null && timeline.tracks.Exists(track => track.clips.Exists(clip => clip is EventClipAssets { EventType: TimeLineEventType.Finish }));
 
     /// Its own camera shows the battle, with the interface on top.
-    void SetUICamera()
+    public void SetUICamera()
     {
         var cameras = GetComponentsInChildren<Camera>(true);
         View = cameras.Find(camera => camera.kind == CameraKind.Base);
@@ -49,13 +49,16 @@ public abstract class TimelineShow : KillShow
         ShowStage.Get()?.Arrange();
     }
 
-    IEnumerator StartBGM()
+    public IEnumerator StartBGM()
     {
         if (!TakesMusic) yield break;
         SoundManager.Get()?.PlayAudioItem("表演阶段_Intro", true);
         yield return new WaitSeconds(Intro);
         SoundManager.Get()?.PlayAudioItem("表演阶段_一阶段", true);
     }
+
+    /// For scripts, which may want to know.
+    public virtual void OnPerformEnd() { }
 
     public override void OnFinish()
     {

@@ -5,9 +5,9 @@ namespace Client;
 /// Leaves when its time is up; a ring at its feet shows how long that is.
 public sealed class ZERER_ExitMonsterStatus : ZERER_MonsterStatus
 {
-    int mExitTime, mLastExitTime;
-    GameObject? exitEff;
-    Material? mExitEffMaterial;
+    public int mExitTime, mLastExitTime;
+    public GameObject? exitEff;
+    public Material? mExitEffMaterial;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.EXIT;
 
@@ -76,11 +76,11 @@ public sealed class ZERER_ExitMonsterStatus : ZERER_MonsterStatus
 /// Falls, lies for a while, and goes.
 public sealed class ZERER_DeadMonsterStatus : ZERER_MonsterStatus
 {
-    const int m_iTotalDestroyFrame = 300;
+    public const int m_iTotalDestroyFrame = 300;
     const float FlightTime = .5f, RiseShare = .65f;
 
-    int m_iCurDestroyFrame;
-    Sequence? m_seq;
+    public int m_iCurDestroyFrame;
+    public Sequence? m_seq;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.DEAD;
 

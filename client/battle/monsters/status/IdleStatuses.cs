@@ -7,7 +7,7 @@ public sealed class ZERER_IdleMonsterStatus : ZERER_MonsterStatus
 {
     const int WantAttackEvery = 40, SpecialIdleCheck = 5;
 
-    int iSafeCheckTime, iWantAttackTime;
+    public int iSafeCheckTime, iWantAttackTime;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.IDLE;
 
@@ -42,7 +42,7 @@ public sealed class ZERER_IdleMonsterStatus : ZERER_MonsterStatus
 /// Shows off once.
 public sealed class ZERER_SpecialIdleMonsterStatus : ZERER_MonsterStatus
 {
-    const string m_sSpecialIdle = "SpecialIdle";
+    public const string m_sSpecialIdle = "SpecialIdle";
     const int LongestShow = 600;
 
     int frames;
@@ -73,7 +73,7 @@ public sealed class ZERER_AppearMonsterStatus : ZERER_MonsterStatus
     /// So long may a model that is in sight take to arrive and to begin.
     const int LongestWait = 120;
 
-    bool m_bNeedPatrol, m_bAlreadyAppear;
+    public bool m_bNeedPatrol, m_bAlreadyAppear;
     int waited;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.APPEAR;

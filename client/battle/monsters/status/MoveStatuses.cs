@@ -8,8 +8,8 @@ public sealed class ZERER_PatrolMonsterStatus : ZERER_MonsterStatus
     const int StartFrames = 10;
     const float Moved = .2f;
 
-    Vector3 m_StartPos, m_EndPos;
-    int m_iPatrolFrame;
+    public Vector3 m_StartPos, m_EndPos;
+    public int m_iPatrolFrame;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.PATROL;
 
@@ -40,10 +40,10 @@ public sealed class ZERER_PatrolMonsterStatus : ZERER_MonsterStatus
 /// Runs after a hunter.
 public sealed class ZERER_PursueMonsterStatus : ZERER_MonsterStatus
 {
-    const int PURSUE_CHECK_TIME = 10;
+    public const int PURSUE_CHECK_TIME = 10;
 
-    int m_iTimeCount;
-    bool m_bIsMoving;
+    public int m_iTimeCount;
+    public bool m_bIsMoving;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.PURSUE;
 
@@ -118,7 +118,7 @@ public sealed class ZERER_EscapeMonsterStatus : ZERER_MonsterStatus
 {
     const float Home = .3f;
 
-    bool m_bIsMoving;
+    public bool m_bIsMoving;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.ESCAPE;
 
@@ -150,7 +150,8 @@ public sealed class ZERER_AttackMonsterStatus : ZERER_MonsterStatus
     const float NearlyOver = .9f;
     const int LongestBlow = 600;
 
-    bool m_bCurRoundAttacked, goneIdle;
+    public bool m_bCurRoundAttacked;
+    bool goneIdle;
     int frames;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.ATTACK;

@@ -27,7 +27,7 @@ public abstract class FlinchStatus : ZERER_MonsterStatus
     const int Frames = 6;
     const float PushTime = .2f, RiseTime = .1f;
 
-    int m_iStatusTime;
+    public int m_iStatusTime;
 
     protected abstract (float Far, float High) Push { get; }
     protected abstract void Replay();
@@ -92,8 +92,8 @@ public abstract class PullStatus : ZERER_MonsterStatus
 {
     const float Reached = .5f;
 
-    protected int m_iTimeCount;
-    protected Vector3 m_vec3Dir;
+    public int m_iTimeCount;
+    public Vector3 m_vec3Dir;
 
     protected abstract ZERER_BaseMonster? Attractor { get; }
     protected bool HasAttractor => Attractor is { } attractor && !attractor.IsDestroyStatus();
@@ -135,9 +135,9 @@ public sealed class ZERER_AttractedMonsterStatus : PullStatus
     const int LongestPull = 300;
     const float PullSpeed = 2, Safe = .2f;
 
-    ZERER_Mystery? m_myster;
-    Vector3 m_vRandAimPos;
-    bool bDead, bEscape;
+    public ZERER_Mystery? m_myster;
+    public Vector3 m_vRandAimPos;
+    public bool bDead, bEscape;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.ATTRACTED;
     protected override ZERER_BaseMonster? Attractor => m_myster;
@@ -197,8 +197,8 @@ public sealed class ZERER_AttractedMonsterStatus : PullStatus
 /// Drawn to another monster by the server's word.
 public sealed class ZERER_NormalAttractedMonsterStatus : PullStatus
 {
-    ZERER_BaseMonster? targetMonster;
-    float attractSpeed = 2;
+    public ZERER_BaseMonster? targetMonster;
+    public float attractSpeed = 2;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.NORMALATTRACTED;
     protected override ZERER_BaseMonster? Attractor => targetMonster;
@@ -221,8 +221,8 @@ public sealed class ZERER_AbnormalMonsterStatus : ZERER_MonsterStatus
 {
     const int Frames = 70;
 
-    int m_iStatusTime, m_iAbnormalType;
-    bool m_bAbnormalOver;
+    public int m_iStatusTime, m_iAbnormalType;
+    public bool m_bAbnormalOver;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.ABNORMAL;
 

@@ -6,8 +6,8 @@ public abstract class DropPieces
     protected int life;
     protected PropGeneralInfo record = new();
     protected Action<int>? arrived;
-    ZERER_BaseCharacter? character;
-    int mGlowEffectIndex;
+    public ZERER_BaseCharacter? character;
+    public int mGlowEffectIndex;
 
     /// So many there are to see.
     public abstract int Count { get; }

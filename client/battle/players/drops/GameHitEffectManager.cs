@@ -20,9 +20,9 @@ public sealed class GameHitEffectManager : GameContainManager<GameHitEffectManag
     const int MoneyDuration = 180;
     const float OthersVolume = .7f;
 
-    readonly List<ZERER_BaseHitEff> m_lisHitEffs = [];
-    readonly Queue<ZERER_BaseHitEff> m_dicIdleHitEffs = new();
-    readonly Queue<HitEffGeneralInfo> m_queHitEffGeneralInfos = new();
+    public readonly List<ZERER_BaseHitEff> m_lisHitEffs = [];
+    public readonly Queue<ZERER_BaseHitEff> m_dicIdleHitEffs = new();
+    public readonly Queue<HitEffGeneralInfo> m_queHitEffGeneralInfos = new();
 
     public GameObject hitEffContain { get; private set; } = null!;
     public int effectCount => m_lisHitEffs.Count;

@@ -8,7 +8,7 @@ public sealed class GamePropEffectGroup : DropPieces
     const int SmallDrop = 20;
     const float StartDelay = .4f, Next = .05f, AddedSpeed = 10;
 
-    readonly List<GamePropEffect> mEffectList = [];
+    public readonly List<GamePropEffect> mEffectList = [];
     bool leaving;
     int opened;
 

@@ -7,14 +7,14 @@ namespace Client;
 [Place(Places.Ordinary + 1)]
 public sealed class GamePropManager : GameContainManager<GamePropManager>
 {
-    const int m_iInteralFrame = 20;
+    public const int m_iInteralFrame = 20;
 
-    readonly ClassObjectPool<ZERER_Gold3D> mClassGoldPool = new();
-    readonly ClassObjectPool<ZERER_Prop3D> mClassItemPool = new();
-    readonly ClassObjectPool<PropGeneralInfo> classPropGeneralInfoPool = new();
-    readonly List<PropGeneralInfo> killPropList = [];
-    readonly List<ZERER_PropBase> mPropList = [];
-    int m_iCheckUpdate;
+    public readonly ClassObjectPool<ZERER_Gold3D> mClassGoldPool = new();
+    public readonly ClassObjectPool<ZERER_Prop3D> mClassItemPool = new();
+    public readonly ClassObjectPool<PropGeneralInfo> classPropGeneralInfoPool = new();
+    public readonly List<PropGeneralInfo> killPropList = [];
+    public readonly List<ZERER_PropBase> mPropList = [];
+    [NotAuthored] public int m_iCheckUpdate;
     bool picturesAsked;
 
     public GameObject m_propContain { get; private set; } = null!;
@@ -134,7 +134,7 @@ public sealed class GamePropManager : GameContainManager<GamePropManager>
         return piles;
     }
 
-    IEnumerator AddDropGoldWait(int seat, int monsterType, int effectType, int[] piles, bool displayGoldNum, bool onlyShow, Vector3 center)
+    public IEnumerator AddDropGoldWait(int seat, int monsterType, int effectType, int[] piles, bool displayGoldNum, bool onlyShow, Vector3 center)
     {
         var random = World.Current.Random;
         float start = random.Range(0, MathF.Tau), step = MathF.Tau / piles.Length;

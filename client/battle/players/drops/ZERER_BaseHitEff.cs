@@ -3,8 +3,9 @@ namespace Client;
 /// One short effect. It ends in its time, also when its object comes late or never.
 public sealed class ZERER_BaseHitEff
 {
-    int m_iCurFrame, m_iDelay, m_iDuration, life;
-    GameObject? m_body;
+    public int m_iCurFrame;
+    int m_iDelay, m_iDuration, life;
+    public GameObject? m_body;
 
     public void Start(HitEffGeneralInfo wanted, GameObject contain)
     {

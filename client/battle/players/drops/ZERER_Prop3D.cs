@@ -4,19 +4,21 @@ namespace Client;
 /// All times are battle frames.
 public class ZERER_Prop3D : ZERER_PropBase
 {
-    const int BEGIN_SHOW_TIME = 5, BEGIN_DESTROY_TIME = 1000;
+    public const int BEGIN_SHOW_TIME = 5, BEGIN_DESTROY_TIME = 1000;
     /// Between two batches, and how many pieces each has.
-    const int SUB_DELAY_SHOW_TIME = 5, Batch = 3;
+    public const int SUB_DELAY_SHOW_TIME = 5;
+    const int Batch = 3;
     /// Shown one by one, each comes sooner than the one before.
-    const int NEW_SUB_DELAY_INIT_TIME = 10, NEW_SUB_DELAY_MIN_TIME = 1;
+    public const int NEW_SUB_DELAY_INIT_TIME = 10, NEW_SUB_DELAY_MIN_TIME = 1;
     const int MostGems = 20, MostPieces = 57;
 
-    int BEGIN_MOVE_TIME;
-    int m_iTimeCount, m_iSubDelayTime, m_iAlreadyShowNum, m_iAlreadyGetTargetNum, m_iDestroyDelayTime, moveIn;
-    protected int m_iAllPropNum;
-    bool mClosed;
+    public int BEGIN_MOVE_TIME;
+    public int m_iTimeCount, m_iSubDelayTime, m_iAlreadyShowNum, m_iAlreadyGetTargetNum, m_iDestroyDelayTime;
+    int moveIn;
+    public int m_iAllPropNum;
+    public bool mClosed;
 
-    protected readonly DropPieces mEffectGroup;
+    public readonly DropPieces mEffectGroup;
 
     public ZERER_Prop3D() : this(new GamePropEffectGroup()) { }
     protected ZERER_Prop3D(DropPieces pieces) => mEffectGroup = pieces;

@@ -10,8 +10,8 @@ public abstract class ZERER_PropBase
     /// Those of scripts.
     public const string GOLD_REACH_TARGET = "goldReachTarget", MISS_READY_APPEAR = "missReadyAppear", SINGLE_GOLD_REACH_TARGET = "singleGoldReachTarget", GUN_BASE_ADD = "gunBaseAdd";
 
-    protected bool m_bSelf;
-    protected PropGeneralInfo mGeneralInfo = new();
+    public bool m_bSelf;
+    public PropGeneralInfo mGeneralInfo = new();
 
     public PropGeneralInfo generalInfo => mGeneralInfo;
     public PROP_STATUS m_iDropPropStatus { get; protected set; }

@@ -63,6 +63,12 @@ public abstract class PendingMoney
     internal long Amount;
 }
 
+/// For scripts: a shot and its level.
+public class ShotInfo
+{
+    public int m_iShotID, m_iShotLevel;
+}
+
 public class PendingGoldInfo : PendingMoney
 {
     public long goldCount { get => Amount; set => Amount = value; }

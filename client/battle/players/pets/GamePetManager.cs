@@ -4,7 +4,7 @@ namespace Client;
 public sealed class GamePetManager : GameContainManager<GamePetManager>
 {
     public readonly List<ZERER_BasePet> m_lisPet = [];
-    GameObject? m_petContain;
+    [NotAuthored] public GameObject? m_petContain;
 
     public override void OnStep() => TickFrame();
 

@@ -7,15 +7,15 @@ public partial class ZERER_BasePet : Actor
 {
     public enum PetStatusEnum { IDLE = 1, MOVE, ATTACK, PURSUE, DEAD, SKILL, LEAVE, DESTROY, SpecialIdle, Jump }
 
-    readonly Dictionary<PetStatusEnum, ZERER_PetStatus> m_dicStatus = [];
-    ZERER_PetStatus? m_status;
+    public readonly Dictionary<PetStatusEnum, ZERER_PetStatus> m_dicStatus = [];
+    public ZERER_PetStatus? m_status;
     public int m_iLevel = 1;
     /// The hunter that it follows.
     public ZERER_BaseCharacter? m_character;
 
     // How it moves, from its table
     public float m_fMoveAnimSpeed = 1.5f, m_fFollowDistance = 5, m_fRandomMoveTimeMin = 100, m_fRandomMoveTimeMax = 100;
-    List<Vector3>? m_lisFollowPos;
+    public List<Vector3>? m_lisFollowPos;
 
     static ZERER_ConfigPetInfo? Table => ZERER_Config.Get()?.petInfo;
     static ZERER_ConfigPetSkillInfo? Skills => ZERER_Config.Get()?.petSkillInfo;

@@ -5,7 +5,7 @@ namespace Client;
 /// What a pet does at the moment. The seven requests ask for another status; each status says which of them it hears.
 public abstract class ZERER_PetStatus
 {
-    protected ZERER_BasePet m_pet = null!;
+    public ZERER_BasePet m_pet = null!;
 
     public abstract PetStatusEnum statusEnum { get; }
 
@@ -36,7 +36,7 @@ public sealed class ZERER_IdlePetStatus : ZERER_PetStatus
 {
     const int StepsInSecond = 20, SpecialIdleWaitTime = 100;
 
-    int m_fRandomMoveFrame, m_fRandomMoveTime, m_fCurSpecialIdleWaitTime;
+    public int m_fRandomMoveFrame, m_fRandomMoveTime, m_fCurSpecialIdleWaitTime;
 
     public override PetStatusEnum statusEnum => PetStatusEnum.IDLE;
 
@@ -78,7 +78,7 @@ public sealed class ZERER_MovePetStatus : ZERER_PetStatus
         if (!IsThere) MoveToAim();
     }
 
-    void MoveToAim()
+    public void MoveToAim()
     {
         m_pet.SetAnimatorSpeed(m_pet.m_fMoveAnimSpeed);
         m_pet.StartMove(m_pet.m_pMoveAim);
@@ -124,7 +124,7 @@ public abstract class ZERER_AnimatedPetStatus : ZERER_PetStatus
 
 public sealed class ZERER_SpecialIdlePetStatus : ZERER_AnimatedPetStatus
 {
-    const string m_sSpecialIdle = "SpecialIdle";
+    public const string m_sSpecialIdle = "SpecialIdle";
     const float Done = .95f;
 
     public override PetStatusEnum statusEnum => PetStatusEnum.SpecialIdle;
@@ -231,7 +231,7 @@ public sealed class ZERER_SkillPetStatus : ZERER_StrikePetStatus
 /// The leap at the monster, before the bomb. The body is there at once; the animation makes the way.
 public sealed class ZERER_JumpPetStatus : ZERER_AnimatedPetStatus
 {
-    const string m_sJump = "Jump";
+    public const string m_sJump = "Jump";
     const float LeapShare = .1f;
 
     public override PetStatusEnum statusEnum => PetStatusEnum.Jump;

@@ -27,13 +27,13 @@ public sealed class Bullet : Component
     /// Only to be seen: it hurts nobody and costs nothing.
     public bool fakeBullet;
 
-    readonly List<Actor> mTargetList = [];
-    List<BulletCollider> mColliderList = [];
-    List<BulletTimeLine> mTimeLineList = [];
-    List<TrailRenderer> mTrailList = [];
+    public readonly List<Actor> mTargetList = [];
+    [NotAuthored] public List<BulletCollider> mColliderList = [];
+    [NotAuthored] public List<BulletTimeLine> mTimeLineList = [];
+    [NotAuthored] public List<TrailRenderer> mTrailList = [];
     Color[] mTrailColors = [];
-    Actor? mOwner;
-    ZERER_BaseShot? mShot;
+    [NotAuthored] public Actor? mOwner;
+    [NotAuthored] public ZERER_BaseShot? mShot;
 
     public Actor? owner => mOwner;
 

@@ -3,13 +3,13 @@ namespace Client;
 /// Tells its projectile which of its owner's enemies it touches.
 public abstract class BulletCollider : Component
 {
-    Bullet? mBullet;
-    int mActorLayer;
-    SphereCollider? mSphereCollider;
-    float mSphereColliderInitRadius;
-    protected Collider? mCollider;
+    [NotAuthored] public Bullet? mBullet;
+    [NotAuthored] public int mActorLayer;
+    [NotAuthored] public SphereCollider? mSphereCollider;
+    [NotAuthored] public float mSphereColliderInitRadius;
+    [NotAuthored] public Collider? mCollider;
 
-    protected virtual bool IsTrigger() => true;
+    public virtual bool IsTrigger() => true;
 
     public override void OnCreate()
     {
@@ -31,11 +31,14 @@ public abstract class BulletCollider : Component
 
     public override void OnContactBegin(Collider other) => OnEnter(other.gameObject);
 
-    protected void OnEnter(GameObject other)
+    public void OnEnter(GameObject other)
     {
         if (mBullet.Live?.owner is not { } owner || other.Layer != mActorLayer) return;
         if (other.GetComponentInParent<ZERER_MonsterReferenceNode>()?.actor is { } unit && owner.IsTargetEnemy(unit)) mBullet!.AddTarget(unit);
     }
+
+    /// For scripts: who has been touched stays so.
+    public void OnExit(GameObject other) { }
 
     public void SetRadius(float radius)
     {
@@ -49,7 +52,7 @@ public abstract class BulletCollider : Component
 /// For what bumps into things, and for what passes through them. The engine tells both alike.
 public sealed class BulletCollisionCollider : BulletCollider
 {
-    protected override bool IsTrigger() => false;
+    public override bool IsTrigger() => false;
 }
 
 public sealed class BulletTriggerCollider : BulletCollider;

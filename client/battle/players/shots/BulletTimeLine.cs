@@ -9,8 +9,8 @@ public abstract class BulletTimeLine : Component
     /// Seconds after the projectile is shown; at 0 it never comes.
     public float time;
 
-    float mCurTime;
-    protected Bullet? mBullet;
+    [NotAuthored] public float mCurTime;
+    [NotAuthored] public Bullet? mBullet;
 
     public void Init(Bullet bullet) => (mBullet, mCurTime) = (bullet, 0);
     public virtual void TriggerEvent() { }
@@ -33,12 +33,26 @@ public sealed class BulletEventLoadPrefab : BulletTimeLine
     public GameObject prefab;
     public Transform slot;
 
+    readonly List<GameObject> own = [];
+
     public override void TriggerEvent()
     {
         var parent = slot.Live ?? transform;
-        if (ResLoader.LoadInstance(prefab, parent, false, null) is not { } effect || type == EType.Local) return;
+        if (ResLoader.LoadInstance(prefab, parent, false, null) is not { } effect) return;
+        if (type == EType.Local)
+        {
+            own.Add(effect);
+            return;
+        }
         effect.transform.SetParent(null);
         effect.transform.Position = parent.Position;
+    }
+
+    /// The next shot that uses this projectile brings its own.
+    public override void OnDisable()
+    {
+        foreach (var effect in own) ResLoader.Destroy(effect);
+        own.Clear();
     }
 }
 
@@ -49,7 +63,7 @@ public sealed class BulletControllerMove : Component
     public float speed;
     public float duration;
 
-    float mTime;
+    [NotAuthored] public float mTime;
 
     public override void OnEnable() => mTime = 0;
 

@@ -8,8 +8,8 @@ public sealed class GameShotManager : GameContainManager<GameShotManager>
     const float MostSteps = 4;
 
     public ClassObjectPool<ShotGeneralInfo> shotGeneralInfoPool = new();
-    readonly ClassObjectPool<ZERER_BaseShot> mShotPool = new();
-    readonly List<ZERER_BaseShot> m_lisMonsterShots = [];
+    public readonly ClassObjectPool<ZERER_BaseShot> mShotPool = new();
+    public readonly List<ZERER_BaseShot> m_lisMonsterShots = [];
 
     public int shotCount => m_lisMonsterShots.Count;
     public int shotContainCount => transform.ChildCount;

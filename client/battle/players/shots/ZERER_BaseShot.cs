@@ -9,11 +9,11 @@ public sealed class ZERER_BaseShot
     public enum SHOT_STATUS { MOVE = 1, EXPLOSION, DESTROY }
 
     /// So near it has arrived, and so near it strikes what stands in its way.
-    const float DESTROY_DISTANCE = .6f;
+    public const float DESTROY_DISTANCE = .6f;
     /// No other monster is struck in the player's stead as near to the one that he attacks.
     const float OwnTargetsGround = 5;
     /// It is remembered for this many steps after it has struck.
-    const float m_iTotalExplosion = 40;
+    public const float m_iTotalExplosion = 40;
     const float LongestFlight = 3, LongestTrace = 1.5f, StepTime = 1 / Flight.FramesASecond;
 
     public uint m_iShotId;
@@ -23,17 +23,17 @@ public sealed class ZERER_BaseShot
     /// It had a projectile and somewhere to fly when it was shot.
     public bool initFlag;
 
-    SHOT_STATUS m_status;
-    float m_iCurExplosion, m_lastDistance, mTraceTime;
-    bool m_bLockShot, mOnCollision, isTraceStarted;
-    GameObject? m_NetPrefab, m_pShotBodyInfo;
-    Bullet? mBullet;
-    Transform? m_end;
+    public SHOT_STATUS m_status;
+    public float m_iCurExplosion, m_lastDistance, mTraceTime;
+    public bool m_bLockShot, mOnCollision, isTraceStarted;
+    public GameObject? m_NetPrefab, m_pShotBodyInfo;
+    public Bullet? mBullet;
+    public Transform? m_end;
 
     /// A monster strikes where it has said it would.
     Vector3? announced;
     Quaternion deltaRotation;
-    Vector3 deltaPos;
+    public Vector3 deltaPos;
 
     public Actor? owner { get; private set; }
     public Actor? target { get; private set; }
@@ -71,7 +71,7 @@ public sealed class ZERER_BaseShot
 
     Transform Body => m_pShotBodyInfo!.transform;
 
-    void LoadBody(ShotGeneralInfo record)
+    public void LoadBody(ShotGeneralInfo record)
     {
         m_pShotBodyInfo = ResLoader.LoadInstance(record.m_shot, null, true, null);
         mBullet = null;
@@ -87,7 +87,7 @@ public sealed class ZERER_BaseShot
         bullet?.TriggerEvent(EBulletEventType.BulletCreate);
     }
 
-    void SetEndPoint()
+    public void SetEndPoint()
     {
         if (target is null)
         {
@@ -111,12 +111,12 @@ public sealed class ZERER_BaseShot
 
     Vector3 EndPoint => announced ?? m_end!.Position;
 
-    bool IsTargetNull() => target is null || m_end == null;
+    public bool IsTargetNull() => target is null || m_end == null;
 
     /// What the player's own hunter does is brighter and louder than the same of all others.
     T OwnOr<T>(T own, T others) => owner!.IsSelf() ? own : others;
 
-    void PlayShotAudio(Bullet bullet)
+    public void PlayShotAudio(Bullet bullet)
     {
         string sound = OwnOr(bullet.showAudio, bullet.otherShowAudio is "" ? bullet.showAudio : bullet.otherShowAudio);
         if (sound != "") SoundManager.Get()?.PlayAudioItem(sound, Body.Position, false);
@@ -131,7 +131,7 @@ public sealed class ZERER_BaseShot
         else if (m_status == SHOT_STATUS.EXPLOSION && (m_iCurExplosion += share) >= m_iTotalExplosion) m_status = SHOT_STATUS.DESTROY;
     }
 
-    void ProcessMove(float share)
+    public void ProcessMove(float share)
     {
         mTraceTime += share * StepTime;
         if (m_pShotBodyInfo == null && !owner!.IsPlayer()) Abandon();    // something else has destroyed it
@@ -230,7 +230,7 @@ public sealed class ZERER_BaseShot
     public void ForceExplosion() => OnCollision(null);
 
     /// Strikes once. The answer to what the owner reports may come within this call, and end all his shots.
-    void OnCollision(Actor? struck)
+    public void OnCollision(Actor? struck)
     {
         if (mOnCollision) return;
         mOnCollision = true;
@@ -249,7 +249,7 @@ public sealed class ZERER_BaseShot
         owner!.OnCollision(this, struck);
     }
 
-    void PlayDestroyEffect(Actor struck)
+    public void PlayDestroyEffect(Actor struck)
     {
         var effect = (bullet is null ? null : OwnOr(bullet.destroyEffect, bullet.otherDestroyEffect)).Live ?? m_NetPrefab;
         if (struck.IsBoss())

@@ -4,10 +4,10 @@ namespace Client;
 public sealed class GameSupportManager : GameContainManager<GameSupportManager>
 {
     public readonly List<ZERER_BaseSupport> m_lisSupports = [];
-    readonly Dictionary<ESupportClassType, Stack<ZERER_BaseSupport>> m_dicIdleSupports = [];
-    readonly Queue<SupportGeneralInfo> m_queSupportGeneralInfos = new(), m_queIdleSupportGeneralInfos = new();
-    readonly SupportBulletSelect m_supportBulletSelect = new();
-    GameObject? m_supportContain;
+    public readonly Dictionary<ESupportClassType, Stack<ZERER_BaseSupport>> m_dicIdleSupports = [];
+    public readonly Queue<SupportGeneralInfo> m_queSupportGeneralInfos = new(), m_queIdleSupportGeneralInfos = new();
+    public readonly SupportBulletSelect m_supportBulletSelect = new();
+    [NotAuthored] public GameObject? m_supportContain;
 
     public override void OnStep() => TickFrame();
 
@@ -52,7 +52,7 @@ public sealed class GameSupportManager : GameContainManager<GameSupportManager>
         }
     }
 
-    void AddSupport(SupportGeneralInfo record)
+    public void AddSupport(SupportGeneralInfo record)
     {
         var support = m_dicIdleSupports.GetValueOrDefault(record.supportType) is { Count: > 0 } idle ? idle.Pop() : Make(record.supportType);
         if (support == null)

@@ -5,7 +5,7 @@ public sealed class ZERER_CharacterSkillSplitArrow : ZERER_BaseCharacterSkill
 {
     const float Reach = 9, Opening = 120, SearchOpening = 180, LineLength = 5;
 
-    readonly List<ZERER_BaseMonster> m_lisAttackAims = [];
+    public readonly List<ZERER_BaseMonster> m_lisAttackAims = [];
 
     public override void InitSkill(ZERER_BaseCharacter character, CharacterSkillID id)
     {

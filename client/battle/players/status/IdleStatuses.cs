@@ -7,9 +7,9 @@ public sealed class ZERER_IdleCharacterStatus : ZERER_CharacterStatus
 {
     const int SearchEvery = 5, LeavesStanceAfter = 4;
 
-    int m_iIdleTime, m_iStopAttackTime, m_iCurSpecialIdleWaitTime;
-    bool m_iCanAutoAttack = true;
-    float m_iSpecialIdleWaitTime = 300;
+    public int m_iIdleTime, m_iStopAttackTime, m_iCurSpecialIdleWaitTime;
+    public bool m_iCanAutoAttack = true;
+    public float m_iSpecialIdleWaitTime = 300;
 
     public override CharacterStatusEnum statusEnum => CharacterStatusEnum.IDLE;
 
@@ -87,7 +87,7 @@ public sealed class ZERER_IdleCharacterStatus : ZERER_CharacterStatus
 /// Passes the time.
 public sealed class ZERER_SpecialIdleCharacterStatus : ZERER_CharacterStatus
 {
-    const string m_sSpecialIdle = "SpecialIdle";
+    public const string m_sSpecialIdle = "SpecialIdle";
 
     public override CharacterStatusEnum statusEnum => CharacterStatusEnum.SPECIALIDLE;
 

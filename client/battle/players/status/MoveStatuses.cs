@@ -5,7 +5,7 @@ namespace Client;
 /// Walks to where it was told to go.
 public sealed class ZERER_MoveCharacterStatus : ZERER_CharacterStatus
 {
-    bool m_bIsMoving;
+    public bool m_bIsMoving;
 
     /// Ordered on the way, carried out at its end.
     bool mustAttack;
@@ -47,9 +47,9 @@ public sealed class ZERER_MoveCharacterStatus : ZERER_CharacterStatus
 /// Runs to where it can shoot.
 public sealed class ZERER_PursueCharacterStatus : ZERER_CharacterStatus
 {
-    ZERER_BaseMonster? m_lastAim;
-    bool m_bIsMoving;
-    Vector3 m_vec3AimPos;
+    public ZERER_BaseMonster? m_lastAim;
+    public bool m_bIsMoving;
+    public Vector3 m_vec3AimPos;
 
     public override CharacterStatusEnum statusEnum => CharacterStatusEnum.PURSUE;
 

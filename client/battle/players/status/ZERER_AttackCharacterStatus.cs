@@ -9,12 +9,12 @@ public sealed class ZERER_AttackCharacterStatus : ZERER_CharacterStatus
     const float HasteUnit = 10000;
 
     /// The round is over, and each step decides about the next.
-    bool m_bCurRoundAttacked;
+    public bool m_bCurRoundAttacked;
 
     /// Rounds that are still owed: of another seat those that the server has announced, of the player's one for each press.
-    int m_iOtherShotNum;
+    public int m_iOtherShotNum;
 
-    bool m_iCanAutoAttack = true;
+    public bool m_iCanAutoAttack = true;
 
     public override CharacterStatusEnum statusEnum => CharacterStatusEnum.ATTACK;
 
@@ -44,7 +44,7 @@ public sealed class ZERER_AttackCharacterStatus : ZERER_CharacterStatus
 
     bool MayShoot() => m_baseCharacter.IsHaveAttackTarget() && m_baseCharacter.TryShot() && m_baseCharacter.attackTarget?.IsCanBeAttack() == true;
 
-    bool CheckAttack()
+    public bool CheckAttack()
     {
         var body = m_baseCharacter;
         if (!body.m_bSelf) return true;

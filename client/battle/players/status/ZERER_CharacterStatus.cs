@@ -61,7 +61,7 @@ public sealed class ZERER_LeaveCharacterStatus : ZERER_CharacterStatus
 {
     const int Steps = 4;
 
-    int iTimeCount;
+    public int iTimeCount;
 
     public override CharacterStatusEnum statusEnum => CharacterStatusEnum.LEAVE;
 

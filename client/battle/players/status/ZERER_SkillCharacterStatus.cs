@@ -7,8 +7,8 @@ public sealed class ZERER_SkillCharacterStatus : ZERER_CharacterStatus
 {
     const int LongestSplitArrow = 40, LongestOther = 200;
 
-    int m_iStatusTime;
-    CharacterSkillID m_iSkillType;
+    public int m_iStatusTime;
+    public CharacterSkillID m_iSkillType;
 
     public override CharacterStatusEnum statusEnum => CharacterStatusEnum.SKILL;
 
