@@ -10,11 +10,13 @@ namespace Client;
 public sealed partial class LogManager : GlobalSingletonObject<LogManager>
 {
     const string NothingToSend = "本地文件已失效,上传失败";
+    const int MostComplaints = 1000;
 
     string m_outputDirPath = "", m_outputFilePath = "", m_outputErrorFilePath = "", m_outputZipPath = "";
     string m_lastLog = "";
     int m_curSame;
     bool m_isRecord, writeFailed;
+    readonly Dictionary<string, int> complaints = [];
     readonly List<string> m_outputLogList = new(256);
     readonly List<string> m_outputErrorLogList = [];
     readonly Queue<string> m_outputLogQueue = new();
@@ -61,7 +63,7 @@ public sealed partial class LogManager : GlobalSingletonObject<LogManager>
 
     void HandleLog(LogEntry entry)
     {
-        if (!LogCanRecord(entry.Message)) return;
+        if (!LogCanRecord(entry.Message) || !IsWorthALine(ref entry)) return;
         string line = GetLogFormat(entry.Message, entry.Stack, entry.Kind);
         if (entry.Kind == LogKind.Error) m_outputErrorLogList.Add(line);
 
@@ -91,6 +93,22 @@ public sealed partial class LogManager : GlobalSingletonObject<LogManager>
         }
         return m_curSame++ < MAX_SAME_LINE;
     }
+
+    /// Complaints are also counted where others stand between them: a bad server sets off thousands a second, and each brings
+    /// its whole stack. Numbers in a text don't make it another one.
+    bool IsWorthALine(ref LogEntry entry)
+    {
+        if (entry.Kind == LogKind.Log) return true;
+        if (complaints.Count >= MostComplaints) complaints.Clear();
+        string text = Numbers().Replace(entry.Message, "0");
+        int times = complaints[text] = complaints.GetValueOrDefault(text) + 1;
+        if (times <= MAX_SAME_LINE + 1) return true;
+        entry = entry with { Message = $"{entry.Message} ({times} times)", Stack = "" };
+        return times >= 10 && times % Math.Pow(10, Math.Floor(Math.Log10(times))) == 0;            // 10, 20 ... 100, 200 ...
+    }
+
+    [GeneratedRegex("[0-9]+")]
+    private static partial Regex Numbers();
 
     static string GetLogFormat(string message, string stackTrace, LogKind type) =>
         $"[{Time.Now.ToString("HH:mm:ss", CultureInfo.InvariantCulture)}]  {type} {WithoutSecrets(message)}|{WithoutSecrets(stackTrace)}";

@@ -61,14 +61,18 @@ public sealed partial class HttpDispatcher : Component, IDispatcher
         }
         m_logicDataPack?.Pack(bytes!, bType);
         bytes = m_aesDec.Encrypt(bytes!);
-        HttpUtil.Get(m_strURL + m_httpDataPack.Pack(bytes), (code, text) => TakeReply(bType, code, text), iTimeOut, showWait);
+        HttpUtil.Get(m_strURL + m_httpDataPack.Pack(bytes), (code, text) => TakeReply(bType, code, text, showWait), iTimeOut, showWait);
         return bytes.Length;
     }
 
-    void TakeReply(int type, int code, string text)
+    void TakeReply(int type, int code, string text, bool isAwaited)
     {
         text = text.Trim();
-        if (code == 0 && text == "") return;
+        if (code == 0 && text == "")
+        {
+            if (isAwaited) ShowFailure?.Invoke("网络错误,请检查网络并重试", false);        // whom the player waits for has nothing to say
+            return;
+        }
         // An error page that comes with status 200 is no reply either.
         if (code == 0 && text.All(char.IsAsciiHexDigit))
         {

@@ -78,7 +78,7 @@ sealed class RoomLogic
             else Tell(USER_SITDOWN_ERROR_NOTEXPECT, (int)res.cResult);
             return;
         }
-        if (res.cTableNumExtra >= GDUtil.tableItem.m_ArrSPlayers.Length)
+        if ((uint)res.cTableNumExtra >= GDUtil.tableItem.m_ArrSPlayers.Length)
         {
             Log.Error($"The server gives the seat {res.cTableNumExtra}, which no table has");
             Tell(USER_SITDOWN_ERROR, NoSeat(0)!);

@@ -139,7 +139,11 @@ public sealed class AssetBundleFileInfo : IWait
         try
         {
             MakeSureCacheDir();
-            using (var file = File.Create(GetDiskTempFileUrl(md5))) file.Write(bytes, offset, size);
+            using (var file = File.Create(GetDiskTempFileUrl(md5)))
+            {
+                file.Write(bytes, offset, size);
+                file.Flush(flushToDisk: true);          // else a power cut may leave the name without the bytes
+            }
             File.Move(GetDiskTempFileUrl(md5), path, overwrite: true);
             return true;
         }
@@ -183,7 +187,20 @@ public sealed class AssetBundleFileInfo : IWait
         if (IsABExistInDisk() && (LoadAssetBundleFromFile(GetDiskFileUrl(md5)) || IsABExistInDisk())) return assetBundle;
         if (IsUsableInPkg && (LoadAssetBundleFromFile(ShippedUrl) || IsUsableInPkg)) return assetBundle;
         DwnloadStart();
+        // A shipped copy has taken the place of a damaged one.
+        if (dwnloadStatus == EDwnloadStatus.LoadSuccess && assetBundle is null) LoadAssetBundleFromFile(IsABExistInDisk() ? GetDiskFileUrl(md5) : ShippedUrl);
         return assetBundle;
+    }
+
+    /// For what a start can't do without. A damaged copy goes; if that package was shipped, the shipped one takes its place.
+    internal bool IsAtHandAndWhole()
+    {
+        if (assetBundle is null && IsABExistInDisk())
+        {
+            ForgetIfDamaged(GetDiskFileUrl(md5));
+            if (IsABNotInDisk() && IsEnscrypted() && IsABExistInPkg()) CopyToDisk();
+        }
+        return !IsAssetNeedDwnload();
     }
 
     bool LoadAssetBundleFromFile(string localUrl)
@@ -394,6 +411,9 @@ public sealed class AssetBundleFileInfo : IWait
         }
         return failed;
     }
+
+    /// A download runs, of the package or of what it needs.
+    internal bool IsFetching => All.Any(info => info.webRequest is not null);
 
     public bool IsAllDependenciesLoaded() => All.All(info => info.assetBundle is not null);
     public bool IsAnyABLoadFailed() => All.Any(info => info is { dwnloadStatus: EDwnloadStatus.LoadFailed, retryCount: <= 0 });

@@ -131,6 +131,9 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
 
     public void OnStart()
     {
+        // Whoever still lifts it from the scene before would take it away from this loading, which then never ends.
+        StopAllRoutines();
+        if (GetComponent<CanvasGroup>() is { } veil) veil.alpha = 1;
         (mFromPercent, mToPercent) = (0, 0);
         ShowInstant();
         SetSlider(0, Loading, true);
@@ -251,6 +254,17 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
         UICommonMsgWindow.ShowFailure("网络错误,请检查网络并重试", false);
     }
 
+    /// Something is on its way, or a lost network is waited for, which the window tells.
+    internal bool IsFetching => mAssetListDwnloader is not null || mSceneLoader is AsyncBundleSceneLoader { mMainAssetLoader: { } scene } && scene.IsFetching;
+
+    /// Nothing comes any more. Who is still in the old scene hears why the new one stays away.
+    internal void GiveUp()
+    {
+        var scene = ResLoader.loadingSceneName;
+        if (World.Current.Scene.Name == scene) HideInstant();
+        else Fail(scene);
+    }
+
     static void Report(string step, DateTime start) => UtilityReportEvent.ReportEventLoadingSteps(step, (int)(Time.UtcNow - start).TotalMilliseconds);
 }
 
@@ -268,7 +282,7 @@ public sealed class UILoadingWindowMonsterItem : Component
     }
 }
 
-/// Hides the loading window when nobody else does.
+/// Ends the loading window when nobody else does and nothing has been fetched for a while.
 public sealed class UILoadingWindowAutoHide : Component
 {
     public UILoadingWindow? loadingWindow;
@@ -279,8 +293,9 @@ public sealed class UILoadingWindowAutoHide : Component
 
     public override void OnFrame()
     {
-        mCurTime += Time.FrameDelta;
-        if (mCurTime >= maxTime && loadingWindow != null) loadingWindow.HideInstant();
+        if (loadingWindow == null) return;
+        mCurTime = loadingWindow.IsFetching ? 0 : mCurTime + Time.FrameDelta;
+        if (mCurTime >= maxTime) loadingWindow.GiveUp();
     }
 }
 

@@ -12,6 +12,7 @@ public sealed class LooseAssets : IAssets
         public EngineObject? Asset;
         public Task<EngineObject>? Ahead;
         public bool Reading;
+        public ContentException? Refusal;
     }
 
     readonly Dictionary<string, List<Item>> byName = [], byPath = [];
@@ -73,6 +74,7 @@ public sealed class LooseAssets : IAssets
     EngineObject Read(Item item)
     {
         if (item.Asset != null) return item.Asset;
+        if (item.Refusal is { } known) throw known;
         if (item.Reading) throw new ContentException([$"{item.Path} needs itself"]);
         item.Reading = true;
         try
@@ -80,6 +82,11 @@ public sealed class LooseAssets : IAssets
             var ahead = item.Ahead;
             item.Ahead = null;
             return item.Asset = ahead is null ? AssetKind.Read(DataOf(item)) : ahead.GetAwaiter().GetResult();
+        }
+        catch (ContentException e)
+        {
+            item.Refusal = e;
+            throw;
         }
         finally
         {
@@ -93,7 +100,7 @@ public sealed class LooseAssets : IAssets
         foreach (var item in byName.Values.SelectMany(same => same))
         {
             EngineObject.DestroyNow(item.Asset);
-            item.Asset = null;
+            (item.Asset, item.Refusal) = (null, null);
         }
     }
 }

@@ -31,6 +31,7 @@ public sealed class Package : IAssets, IDisposable
         public readonly uint Checksum = checksum;
         public readonly Link[] Links = links;
         public EngineObject? Asset;
+        public bool IsRefused;
         /// A package that was not to be had when the asset was read.
         public string? Missing;
     }
@@ -178,6 +179,7 @@ public sealed class Package : IAssets, IDisposable
             outgrown.Add(entry.Asset);          // it has a gap that can be filled now; others may still hold it
             (entry.Asset, entry.Missing) = (null, null);
         }
+        if (entry.IsRefused) return null;
         if (!reading.Add(entry))
         {
             Log.Error($"{entry.Name}.{entry.Ending} needs itself");
@@ -190,6 +192,7 @@ public sealed class Package : IAssets, IDisposable
         catch (Exception e)
         {
             Log.Error($"{Name}: {entry.Name}.{entry.Ending} can't be read: {(e is ContentException ? e.Message : e)}");
+            entry.IsRefused = e is ContentException && entry.Missing is null;       // it would be read again for each copy that others want
             return null;
         }
         finally

@@ -81,7 +81,12 @@ sealed class TreeReader
         if (parent == null) roots.Add(own);
         else if (own.transform.Parent == null)
         {
-            own.transform.SetParent(parent.transform, keepWorld: false);
+            try { own.transform.SetParent(parent.transform, keepWorld: false); }
+            catch (InvalidOperationException e)
+            {
+                own.Die();
+                throw new ContentException([line.Problem(e.Message)]);
+            }
             if (!copied) own.Layer = parent.Layer;
         }
 

@@ -59,7 +59,7 @@ sealed class GuiPainter : IDisposable
             foreach (ref readonly var letter in layout.Letters[line.Start..line.End])
             {
                 if (letter.Rune <= ' ') continue;
-                var glyph = atlas.Get(style.Font.Chain(letter.Bold), letter.Rune, GlyphAtlas.DrawnSize(letter.Size));
+                var glyph = atlas.Get(style.Font.Chain(letter.Bold), letter.Rune, atlas.DrawnSize(letter.Size));
                 var min = new Vector2(MathF.Round(at.X + letter.X) + glyph.Left, MathF.Round(Height - at.Y - line.Baseline) + glyph.Bottom);
                 var extent = new Vector2(glyph.Width, glyph.Height);
                 var uv = new Vector2(glyph.X, glyph.Y) / atlas.Size;

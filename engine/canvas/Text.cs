@@ -153,7 +153,7 @@ public class Text : Graphic, ILayoutSize
     void Add(MeshBuilder vh, GlyphAtlas atlas, in TextLayout.Letter letter, float x, float y, Vector2 corner, Color32 ink, bool isShown)
     {
         GlyphAtlas.Slot glyph = default;
-        var pixels = GlyphAtlas.DrawnSize(letter.Size * drawnPixels);
+        var pixels = atlas.DrawnSize(letter.Size * drawnPixels);
         if (letter.Rune > ' ') glyph = atlas.Get(font.Chain(letter.Bold), letter.Rune, pixels);
         if (!isShown) glyph = default;                          // drawn already: what fills by and by is ready when it begins
         var zoom = letter.Size * drawnPixels / pixels;

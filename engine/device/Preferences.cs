@@ -10,7 +10,7 @@ namespace Engine;
 [NotForScripts]
 public sealed class Preferences : IDisposable
 {
-    const int SaveDelay = 500;
+    const int SaveDelay = 500, RetryDelay = 10_000;
 
     static readonly JsonSerializerOptions format = new()
     {
@@ -127,8 +127,10 @@ public sealed class Preferences : IDisposable
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                if (!failing) Log.Error($"preferences cannot be written, they are kept in memory: {e.Message}");
-                failing = true;
+                bool isTaken = File.Exists(file + ".lock");         // another client writes at this moment
+                if (!isTaken && !failing) Log.Error($"preferences cannot be written, they are kept in memory: {e.Message}");
+                failing |= !isTaken;
+                saver.Change(isTaken ? SaveDelay : RetryDelay, Timeout.Infinite);
             }
         }
     }
@@ -136,6 +138,11 @@ public sealed class Preferences : IDisposable
     public void Dispose()
     {
         Flush();
+        for (int left = 50; left > 0 && dirty && !failing; left--)          // another client's turn is over in a moment
+        {
+            Thread.Sleep(10);
+            Flush();
+        }
         lock (gate) closed = true;
         saver.Dispose();
     }

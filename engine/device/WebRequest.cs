@@ -8,7 +8,7 @@ public enum WebResult
     Pending, Done,
     /// No answer: no connection, silence, an abort, more than was expected, or a file that could not be written.
     NetworkError,
-    /// An answer with a status of 400 or more.
+    /// An answer that says no, or that only leads in circles.
     HttpError,
 }
 
@@ -149,7 +149,7 @@ public sealed class WebRequest : IWait, IDisposable
         Volatile.Write(ref total, answer.Content.Headers.ContentLength ?? -1);
         ListenOn();
         await using var body = await answer.Content.ReadAsStreamAsync(stop.Token).ConfigureAwait(false);
-        if (Status >= 400)
+        if (!answer.IsSuccessStatusCode)
         {
             Bytes = await ToMemory(body).ConfigureAwait(false);
             Fail(WebResult.HttpError, $"HTTP {Status} {answer.ReasonPhrase}");

@@ -19,7 +19,8 @@ public sealed class Picture(int width, int height, byte[]? pixels = null)
 
     int At(int x, int y) => (y * Width + x) * 4;
 
-    const long MostPixels = 1 << 26;
+    /// 4096 × 4096, which takes 64 MB. A file of some kilobytes may claim any size.
+    const long MostPixels = 1 << 24;
     static ReadOnlySpan<byte> PngHead => [0x89, (byte)'P', (byte)'N', (byte)'G'];
 
     /// PNG or JPEG. Its head is read first: the unpacker would take memory for any size that it claims, and look for the

@@ -29,7 +29,7 @@ public sealed class ShapeBuilder
 
     readonly List<Facet> facets = [];
     readonly List<(string Name, Vector3 Place)> bones = [];
-    int[] chain = [];
+    int[] chain = [], mirrored = [];
 
     public Color32 Color = Color32.White;
     /// From the shapes' own space into the mesh's.
@@ -44,7 +44,9 @@ public sealed class ShapeBuilder
     public int TriangleCount => facets.Count;
 
     /// One slip in a text must not fill the memory.
-    const int Most = 1_000_000;
+    const int Most = 1_000_000, LongestChain = 50;
+    /// A corner names its bones by a byte each.
+    const int MostBones = 256;
     int tried;
 
     public ShapeBuilder Paint(Color color) { Color = color; return this; }
@@ -61,14 +63,18 @@ public sealed class ShapeBuilder
 
     public ShapeBuilder Bone(string name, Vector3 place)
     {
+        if (bones.Count == MostBones) throw new InvalidDataException($"more than {MostBones} bones");
         bones.Add((name, place));
+        mirrored = [.. chain.Select(Opposite)];
         return this;
     }
 
     /// What follows hangs on one bone, or bends along several.
     public ShapeBuilder On(params string[] names)
     {
+        if (names.Length > LongestChain) throw new InvalidDataException($"more than {LongestChain} bones in a row");
         chain = [.. names.Select(Number)];
+        mirrored = [.. chain.Select(Opposite)];
         return this;
     }
 
@@ -101,7 +107,7 @@ public sealed class ShapeBuilder
         for (var i = 0; i < copies; i++, place *= copyStep)
         {
             Add(place, chain);
-            if (Mirror) Add(place * Matrix4x4.CreateScale(-1, 1, 1), [.. chain.Select(Opposite)]);
+            if (Mirror) Add(place * Matrix4x4.CreateScale(-1, 1, 1), mirrored);
         }
         return this;
 

@@ -41,8 +41,24 @@ public sealed class Sequence : Tween
     public Sequence Join(Tween tween) => Put(lastStart, tween);
     public Sequence Insert(float atPosition, Tween tween) => Put(atPosition, tween);
 
+    const int Deepest = 100;
+    int height = 1;
+
+    /// Each plays its parts call by call, so none may hold others without end, nor itself.
+    void CheckDepth(Tween tween)
+    {
+        if (tween.Whole is { IsActive: true } && tween.Whole != this) throw new InvalidOperationException("a tween can be part of one sequence only");
+        int below = tween is Sequence inner ? inner.height : 0;
+        for (var whole = this; whole is not null; whole = whole.Whole)
+            if (++below > Deepest || whole == tween) throw new InvalidOperationException("a sequence can't hold itself, nor more than a hundred others within each other");
+        below = tween is Sequence first ? first.height : 0;
+        for (var whole = this; whole is not null; whole = whole.Whole) whole.height = Math.Max(whole.height, ++below);
+        tween.Whole = this;
+    }
+
     Sequence Put(double at, Tween tween)
     {
+        CheckDepth(tween);
         tween.BecomePart();
         Add(new() { Start = at, End = at + tween.Length, Tween = tween });
         lastStart = at;

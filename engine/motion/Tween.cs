@@ -114,6 +114,9 @@ public abstract partial class Tween
 
     internal virtual void EndSilently() => IsActive = false;
 
+    /// The sequence that it is a part of.
+    internal Sequence? Whole;
+
     internal void BecomePart()
     {
         IsPart = true;

@@ -29,11 +29,18 @@ public sealed class GameObject : EngineObject
     public GameObject(string name, Transform? parent = null) : this(name, parent, new Transform()) { }
 
     public GameObject(string name, Transform? parent, Transform ownTransform)
-        : this(name, ownTransform, parent is null ? World.Current.Scene : parent.gameObject.Scene)
+        : this(name, Free(ownTransform, parent), parent is null ? World.Current.Scene : parent.gameObject.Scene)
     {
         if (parent is null) Scene!.Roots.Add(this);
         else transform!.Attach(parent);
         SyncActivity();
+    }
+
+    static Transform Free(Transform own, Transform? parent)
+    {
+        if (own.Owner is not null) throw new InvalidOperationException($"the transform is that of \"{own.Owner.Name}\"");
+        if (parent is not null) own.CheckDepth(parent);
+        return own;
     }
 
     GameObject(string name, Transform ownTransform, Scene? scene)
@@ -46,7 +53,7 @@ public sealed class GameObject : EngineObject
     }
 
     /// An object outside every scene. Its copies live; it never does.
-    public static GameObject NewTemplate(string name, Transform? ownTransform = null) => new(name, ownTransform ?? new Transform(), (Scene?)null);
+    public static GameObject NewTemplate(string name, Transform? ownTransform = null) => new(name, Free(ownTransform ?? new Transform(), null), (Scene?)null);
 
     /// An object that stays asleep until `Wake`; for who builds a tree and wants it to wake as a whole.
     internal static GameObject NewAsleep(string name, Transform ownTransform, bool activeSelf) =>
@@ -80,6 +87,7 @@ public sealed class GameObject : EngineObject
         if (parent is null) JoinRoots(scene);
         else
         {
+            transform.CheckDepth(parent);
             transform.Attach(parent);
             MoveTo(parent.gameObject.Scene);
         }

@@ -39,6 +39,7 @@ public class Transform : Component
         if (ReferenceEquals(parent, Parent)) return;
         for (var t = parent; t is not null; t = t.Parent)
             if (ReferenceEquals(t, this)) throw new InvalidOperationException($"\"{Name}\" can't go under itself");
+        if (parent is not null) CheckDepth(parent);
 
         var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;
         var scene = parent is null ? gameObject.Scene : parent.gameObject.Scene;
@@ -53,6 +54,26 @@ public class Transform : Component
             Rotation = rotation;
         }
         gameObject.SyncActivity();
+    }
+
+    /// Many things go down the tree call by call: a chain without end would end the process.
+    const int Deepest = 500;
+
+    internal void CheckDepth(Transform parent)
+    {
+        int depth = Height;
+        for (var t = parent; t is not null; t = t.Parent) depth++;
+        if (depth > Deepest) throw new InvalidOperationException($"\"{Name}\" would hang {depth} objects deep, which is more than {Deepest}");
+    }
+
+    int Height
+    {
+        get
+        {
+            int highest = 0;
+            foreach (var child in Children) highest = Math.Max(highest, child.Height);
+            return highest + 1;
+        }
     }
 
     internal void Attach(Transform parent)

@@ -65,6 +65,8 @@ static unsafe class LuaNative
     [DllImport(Library)] public static extern int lua_gc(nint L, int what, int a, int b, int c);
     [DllImport(Library)] public static extern void lua_close(nint L);
     [DllImport(Library)] public static extern nint luaL_newstate();
+    [DllImport(Library)] public static extern nint lua_getallocf(nint L, nint* data);
+    [DllImport(Library)] public static extern void lua_setallocf(nint L, nint allocate, nint data);
     [DllImport(Library)] public static extern void luaL_requiref(nint L, byte* name, nint open, int global);
     [DllImport(Library)] public static extern int luaL_loadbufferx(nint L, byte* text, nuint length, byte* name, byte* mode);
     [DllImport(Library)] public static extern int luaL_ref(nint L, int table);

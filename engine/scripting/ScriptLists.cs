@@ -78,7 +78,12 @@ public static class Make
     /// `Engine.Make.Array("int", {1, 2})`, `Engine.Make.Array("byte", 16)`
     [return: Exact]
     public static Array Array(object kind, object content) =>
-        content is LuaTable table ? (Array)From(table, TypeOf(kind).MakeArrayType()) : System.Array.CreateInstance(TypeOf(kind), Convert.ToInt32(content));
+        content is LuaTable table ? (Array)From(table, TypeOf(kind).MakeArrayType()) : Empty(TypeOf(kind), Convert.ToInt32(content));
+
+    const long LargestArray = 64 << 20;
+
+    static Array Empty(Type type, int length) => (long)length * System.Runtime.CompilerServices.RuntimeHelpers.SizeOf(type.TypeHandle) <= LargestArray
+        ? System.Array.CreateInstance(type, length) : throw new ScriptUseException($"an array of {length} is too large");
 
     [return: Exact]
     public static object List(object kind, LuaTable? content = null)

@@ -28,6 +28,8 @@ public sealed class BoundTests
     [InlineData("fine.mesh", "more than 1000000 triangles")]
     [InlineData("ten6.prefab", "more than 20000 objects are copied here")]
     [InlineData("chain5000.prefab", "files need each other, one after another")]
+    [InlineData("deeper9.prefab", "deeper3.prefab:152: \"B\" would hang")]
+    [InlineData("bones.mesh", "line 257, \"bone LeftFin256 0 1 0\": more than 256 bones")]
     public void What_claims_too_much_is_refused_by_name(string file, string problem)
     {
         using var world = new TestWorld();
@@ -41,8 +43,44 @@ public sealed class BoundTests
         for (int i = 1; i <= 6; i++) assets.Add($"ten{i}.prefab", "object A\n" + string.Concat(Enumerable.Range(0, 10).Select(n => $"  object B{n} from=ten{i - 1}\n")));
         assets.Add("chain0.prefab", "object A");
         for (int i = 1; i <= 5000; i++) assets.Add($"chain{i}.prefab", $"object A from=chain{i - 1}");
+        string ladder = string.Concat(Enumerable.Range(1, 150).Select(n => new string(' ', n) + $"object E{n}\n"));
+        assets.Add("deeper0.prefab", "object A\n" + ladder);
+        for (int i = 1; i <= 9; i++) assets.Add($"deeper{i}.prefab", "object A\n" + ladder + new string(' ', 151) + $"object B from=deeper{i - 1}\n");
+        assets.Add("bones.mesh", string.Concat(Enumerable.Range(0, 3000).Select(n => $"bone LeftFin{n} 0 1 0\n")) + "mirror on\nsphere 1 500 500");
         long before = GC.GetAllocatedBytesForCurrentThread();
         Assert.Contains(problem, Assert.ThrowsAny<Exception>(() => assets.Read(file)).Message);
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 400_000_000);
+    }
+
+    /// Each holds ten copies of the one before, and the last one itself can't be read.
+    [Fact]
+    public void What_a_package_has_refused_it_reads_but_once()
+    {
+        using var world = new TestWorld();
+        var writer = new PackageWriter("tens");
+        writer.Add("ten0", "prefab", "object A\n  Nonsense"u8.ToArray());
+        for (int i = 1; i <= 8; i++)
+            writer.Add($"ten{i}", "prefab", System.Text.Encoding.UTF8.GetBytes("object A\n" + string.Concat(Enumerable.Range(0, 10).Select(n => $"  object B{n} from=ten{i - 1}\n"))));
+        using var package = Package.Open(new MemoryStream(writer.ToBytes()));
+        Assert.Null(package.Load<GameObject>("ten8"));
+        Assert.Equal(9, world.Complaints.Count());
+    }
+
+    [Fact]
+    public void Texts_in_more_large_sizes_than_have_room_are_stretched()
+    {
+        using var world = new TestWorld();
+        var canvas = new GameObject("canvas").AddComponent<Canvas>();
+        for (int i = 0; i < 100; i++)
+        {
+            var text = new GameObject("text", canvas.transform).AddComponent<Text>();
+            (text.fontSize, text.text) = (200 + i * 2, "深海猎场ABCDEFGH");
+        }
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        world.Frames(6);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 200_000_000);
+        int generation = World.Current.Part<GlyphAtlas>().Generation;
+        world.Frames(3);
+        Assert.Equal(generation, World.Current.Part<GlyphAtlas>().Generation);
     }
 }

@@ -3,6 +3,27 @@ namespace Tests;
 /// Whatever lies broken on the player's disk or in a table: the login comes, and the log says what it was, once.
 public class DamagedStartTests
 {
+    /// A power cut after an update leaves such files.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(.5)]
+    public void Where_the_copies_on_the_disk_are_damaged_the_same_start_takes_the_shipped_ones(double left)
+    {
+        string user = Directory.CreateTempSubdirectory("user").FullName;
+        for (int starts = 0; starts < 2; starts++)
+        {
+            using (var game = new RealGame(user: user)) game.Until(() => game.Shows("LoginPanel"), "the login");
+            string[] copies = Directory.GetFiles(Path.Combine(user, "___Cache"));
+            Assert.NotEmpty(copies);
+            foreach (string copy in copies)
+            {
+                using var file = File.OpenWrite(copy);
+                file.SetLength((long)(file.Length * left));
+            }
+        }
+        Directory.Delete(user, recursive: true);
+    }
+
     [Theory]
     [InlineData("preferences.json", "{\"ints\":null}", "preferences.json is damaged")]
     [InlineData("all_in_one", "a file where a folder should be", "CreateDirectory Error")]

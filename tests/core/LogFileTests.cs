@@ -45,6 +45,23 @@ public class LogFileTests
     }
 
     [Fact]
+    public void Complaints_that_a_server_sets_off_by_the_thousand_are_counted()
+    {
+        using var world = new TestWorld();
+        var log = Start(world);
+        Log.Echo = false;
+        for (int i = 0; i < 1000; i++)
+        {
+            Log.Error($"there is no monster {i}");
+            Log.Exception(new InvalidOperationException($"nor a seat {i}"));
+        }
+        log.SaveAllLogFile(true);
+        Assert.Equal(6 + 10 + 9, Lines(log).Count(l => l.Contains("there is no monster")));
+        Assert.Contains(Lines(log, "OutputErrorLog_"), l => l.Contains("there is no monster 999 (1000 times)|"));
+        Assert.InRange(Lines(log).Sum(l => l.Length), 1, 100_000);
+    }
+
+    [Fact]
     public void Entering_the_login_anew_loses_no_line()
     {
         using var world = new TestWorld();

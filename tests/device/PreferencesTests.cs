@@ -65,6 +65,19 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void What_changes_while_another_client_writes_is_written_after_it()
+    {
+        using var prefs = new Preferences(Path);
+        using (new FileStream(Path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose))
+        {
+            prefs.SetInt("gold", 7);
+            prefs.Flush();
+            Assert.False(File.Exists(Path));
+        }
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(Path), 10_000));
+    }
+
+    [Fact]
     public void Where_nothing_can_be_written_the_values_stay_in_memory_and_one_line_says_so()
     {
         File.WriteAllText(System.IO.Path.Combine(folder, "blocked"), "a file where the folder should be");

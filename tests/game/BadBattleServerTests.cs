@@ -51,9 +51,9 @@ public sealed class BadBattleServerTests : IDisposable
             if (i % 5 == 0) game.World.Frame();
         }
         Assert.Equal(LevelStartor.EDomain.Battle, LevelStartor.Get()!.domain);
-        // Refused as a whole: what is shorter than it says, and heroes that the client doesn't have.
+        // Refused as a whole: what is shorter than it says.
         string[] fallen = [.. from e in game.World.LogEntries
-                              where e.Kind == LogKind.Exception && !e.Message.Contains(nameof(RecordException)) && !e.Message.Contains("has no row in characterInfo")
+                              where e.Kind == LogKind.Exception && !e.Message.Contains(nameof(RecordException))
                               select e.Message + "\n" + e.Stack];
         Assert.True(fallen.Length == 0, string.Join("\n\n", fallen.Take(3)));
 
@@ -83,6 +83,26 @@ public sealed class BadBattleServerTests : IDisposable
         Say(Create(50, 3001));                                  // another one under the same number
         Say(Kill(10, 50, 700));
         Assert.Equal(Gold - 2 * Bet + 1400, Me.m_iCurGoldNum);
+    }
+
+    [Fact]
+    public void A_hero_whom_nobody_knows_looks_like_the_first_and_the_right_one_comes_back()
+    {
+        void Stands(int hero, int look)
+        {
+            Say(Body.Union(252, 83, 16).U8(2, Seat).I32(4, Me.m_iUserID).U16(8, hero).U16(10, 30005).U8(12, 1));
+            game.Until(() => GamePlayerManager.Get()!.GetSelfCharacter() is { } me && me.m_iRoleId == hero && me.IsModelVisible(), $"hero {hero}");
+            Assert.Equal(look, GamePlayerManager.Get()!.GetSelfCharacter()!.characterConfigInfo.heroId);
+        }
+        Stands(999, 1);
+        Stands(2, 2);
+    }
+
+    [Fact]
+    public void Support_that_he_has_not_asked_for_costs_nothing()
+    {
+        Say(Body.Battle(80, 24).U8(1, Seat << 4).I32(8, 1_000_000_000));
+        Assert.Equal(Gold, Me.m_iCurGoldNum);
     }
 
     [Fact]

@@ -44,6 +44,27 @@ public class OnlineTests
         Assert.All(fetch.mABCacheInfoList, info => Assert.True(info.IsABExistInDisk()));
     }
 
+    [Fact]
+    public void A_loading_lasts_as_long_as_something_comes_and_one_that_gets_nowhere_says_so()
+    {
+        using var server = new ContentServer(RealGame.Served);
+        using var game = new RealGame(.05, server.Url);
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        server.Fail("", Fault.Refuse);
+        ResLoader.LoadLobby();
+        game.Until(() => UILoadingWindow.Need().IsVisible(), "the curtain");
+        game.World.Run(40);
+        Assert.True(UILoadingWindow.Need().IsVisible());
+        server.Heal();
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+
+        ResLoader.loadingSceneName = "nowhere";
+        UILoadingWindow.Need().ShowInstant();
+        game.World.Run(31);
+        Assert.False(UILoadingWindow.Need().IsVisible());
+        Assert.True(UICommonMsgWindow.CheckIsActive());
+    }
+
     [Theory]
     [InlineData(true, 8_000_000, 300)]
     [InlineData(false, 0, 0)]           // nobody there: the game goes on by itself

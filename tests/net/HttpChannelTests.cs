@@ -63,6 +63,8 @@ public class HttpChannelTests
     [Theory]
     [InlineData(500, "", "网络错误,请检查网络并重试", true)]
     [InlineData(200, "<html>Please sign in</html>", "网络错误,请检查网络并重试", true)]
+    [InlineData(200, "", "网络错误,请检查网络并重试", false)]
+    [InlineData(302, "", "网络错误,请检查网络并重试", true)]
     [InlineData(0, "", "请求超时,请检查网络并重试", false)]
     public void A_failed_request_is_shown_but_its_secrets_are_not_logged(int status, string page, string text, bool back)
     {

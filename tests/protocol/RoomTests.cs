@@ -5,6 +5,18 @@ namespace Tests;
 /// The battle scene's way into the room, against a server that is not our mirror.
 public class RoomTests
 {
+    /// The wire's byte has a sign: from 128 on a seat is below 0.
+    [Theory]
+    [InlineData(100)]
+    [InlineData(-128)]
+    public void A_seat_that_no_table_has_is_told(sbyte seat)
+    {
+        using var world = new TestWorld();
+        GDUtil.init(typeof(ZERER_GamePlayerNode), typeof(ZERER_GameTableItem), typeof(ZERER_GameGlobalParam), true);
+        new BaseGameLogic().HandleSitdownRes(XConvert.ToByte(new SitDownResDef { cResult = 1, cTableNumExtra = seat })!, 20);
+        Assert.Contains("which no table has", Assert.Single(world.Complaints));
+    }
+
     sealed class Room : IDisposable
     {
         public readonly ScriptWorld World = new(("LuaGlobalFunc", """

@@ -114,6 +114,11 @@ public sealed class HostileScriptTests : IDisposable
     [InlineData("Engine.EngineObject.DestroyNow(Client.LuaManager.Get().gameObject)")]
     [InlineData("local g = Engine.GameObject('g') local p = g:AddComponent(Engine.ParticleSystem) p.rate = 1e30 p.maxParticles = 2000000000")]
     [InlineData("Engine.Texture2D(1000000, 1000000)")]
+    [InlineData("local top for i = 1, 200000 do local o = Engine.GameObject('o') if top then top.transform:SetParent(o.transform) end top = o end")]
+    [InlineData("local o = Engine.GameObject('o') for i = 1, 200000 do o = Engine.GameObject('o', o.transform) end")]
+    [InlineData("local s = Engine.Sequence() for i = 1, 200000 do local outer = Engine.Sequence() outer:Append(s) s = outer end")]
+    [InlineData("local s = Engine.Sequence() for i = 1, 200000 do local inner = Engine.Sequence() s:Append(inner) s = inner end")]
+    [InlineData("Engine.GameObject('thief', Engine.GameObject('o').transform, Engine.GameObject('victim').transform)")]
     [InlineData("string.format = nil table.concat = nil select = nil error = nil print('x')")]
     [InlineData("setmetatable(_G, nil) class = nil Client = nil")]
     public void The_client_goes_on(string script)
@@ -126,6 +131,25 @@ public sealed class HostileScriptTests : IDisposable
     }
 
     [Theory]
+    [InlineData("local all = {} while true do all[#all + 1] = string.format('%s%d', ('x'):rep(1 << 20), #all) end")]
+    [InlineData("local s = 'x' while true do s = table.concat { s, s } end")]
+    [InlineData("local s = 'x' while true do s = s:gsub('x', 'xx') end")]
+    [InlineData("local s = 'x' while true do s = Client.Util.Format('{0}{0}', s) end")]
+    [InlineData("return Client.Util.Format('{0:D999999999}', 1)")]
+    [InlineData("local l = Engine.Make.List('int', { 1 }) while true do l:AddRange(l) end")]
+    [InlineData("local all = {} while true do all[#all + 1] = Engine.Make.Array('byte', 60000000) end")]
+    [InlineData("return Engine.Make.Array('long', 2000000000)")]
+    public void No_script_fills_the_memory(string script)
+    {
+        w.Lua.LuaEnv.MostMemory = 200 << 20;
+        long before = GC.GetTotalMemory(true);
+        Assert.Throws<LuaException>(() => w.Lua.LuaEnv.Run(script, "glutton"));
+        Assert.InRange(GC.GetTotalMemory(false) - before + w.Lua.LuaEnv.MemoryInUse * 1024L, 0, 900 << 20);
+        w.Lua.LuaEnv.Collect();
+        Assert.Equal(3, w.Eval("1 + 2"));
+    }
+
+    [Theory]
     [InlineData("coroutine.wrap(function() while true do end end)()")]
     [InlineData("while true do coroutine.resume(coroutine.create(function() while true do end end)) end")]
     [InlineData("while true do coroutine.resume(coroutine.create(function() end)) end")]
@@ -133,6 +157,15 @@ public sealed class HostileScriptTests : IDisposable
     [InlineData("Engine.GameObject('o'):AddComponent(Engine.Image):StartRoutine(function() while true do end end)")]
     [InlineData("setmetatable({}, { __gc = function() while true do end end }) for i = 1, 100000 do local t = { i } end")]
     [InlineData("table.sort({ 1, 2, 3 }, function() while true do end end)")]
+    [InlineData("while true do Engine.GameObject.Find('x') end")]
+    [InlineData("while true do pcall(Engine.GameObject.Find, 'x') end")]
+    [InlineData("while true do print('x') end")]
+    [InlineData("return ('a'):rep(60):find(('a?'):rep(60) .. ('a'):rep(60))")]
+    [InlineData("return ('a'):rep(300000):gsub('.-b', '')")]
+    [InlineData("table.move({}, 1, 1 << 60, 2)")]
+    [InlineData("table.insert(setmetatable({}, { __len = function() return 1 << 60 end }), 1, 'x')")]
+    [InlineData("local t = { 1, 2, 3, 4 } for i = 0, 60 do t[5 << i] = 1 end table.remove(t, 1)")]
+    [InlineData("return (''):rep(1 << 60)")]
     public void No_loop_lasts(string script)
     {
         w.Lua.LuaEnv.Patience = 0.5;

@@ -16,6 +16,36 @@ public sealed class LuaEnvironmentTests : IDisposable
 
     object? Eval(string text) => lua.Load(text.Contains("return") ? text : "return " + text, "test").CallWith();
 
+    /// Long texts are searched by a matcher of our own, short ones by the language's.
+    [Theory]
+    [InlineData("(('ab=cd; '):rep(3000) .. 'x(y(z))=9'):gsub('(%w-)=(%w+)', '%2=%1')")]
+    [InlineData("(('ab=cd; '):rep(3000)):gsub('(%w-)=(%w+);%s*', '%2<%0>%1%%', 2000)")]
+    [InlineData("(('ab=cd; '):rep(3000)):gsub('%w+=?', { ['ab='] = 7, cd = false })")]
+    [InlineData("(('ab=cd; '):rep(3000)):gsub('()(%a?)[=;]*', function(at, a) return a and at .. a end)")]
+    [InlineData("(('ab '):rep(9000) .. 'x(y(z))-9'):match('%s*(%f[x]%w*%b())%s-%-()')")]
+    [InlineData("(('ab '):rep(9000) .. 'fin'):find('[^%sa-b]+$')")]
+    [InlineData("(('ab '):rep(9000) .. '[fin]'):find('([%]%[]).-([%]%[])', -5)")]
+    [InlineData("(('ab '):rep(9000)):find('^b*a*c')")]
+    [InlineData("(('ab '):rep(9000) .. 'c%d-'):match('((%a)%%.)(%-*)$')")]
+    [InlineData("(('ab '):rep(9000) .. 'xyzyzy'):find('x([yz]+)%1')")]
+    [InlineData("(('ab '):rep(9000)):gsub('%s*', '-')")]
+    [InlineData("(('ab '):rep(9000)):gsub('^a*b*', '')")]
+    [InlineData("(function() local all = {} for a, at in (('ab '):rep(9000)):gmatch('(%a*)()') do all[#all + 1] = a .. at end return table.concat(all, ',') end)()")]
+    public void Patterns_find_the_same_in_long_texts(string search)
+    {
+        string script = $"local function join(...) local t = table.pack(...) for i = 1, t.n do t[i] = tostring(t[i]) end return table.concat(t, '|') end return join({search})";
+        using var bare = new KeraLua.Lua();
+        Assert.False(bare.DoString(script));
+        Assert.Equal(bare.ToString(-1), Eval(script));
+    }
+
+    [Fact]
+    public void What_the_library_refuses_is_told_with_the_script_s_own_line()
+    {
+        var e = Assert.Throws<LuaException>(() => lua.Run("local a = 1\ntable.insert(nil, a)", "Shop"));
+        Assert.StartsWith("Shop:2: bad argument #1 to 'insert'", e.Text);
+    }
+
     [Theory]
     // values and members
     [InlineData("Tests.Shop().Title", "shop")]
@@ -43,6 +73,8 @@ public sealed class LuaEnvironmentTests : IDisposable
     [InlineData("Tests.Shop():Pick(Tests.Shop())", "shop")]
     [InlineData("Tests.Shop():Pick(Tests.Shop.Ware())", "ware")]
     [InlineData("Tests.Shop():Pick(Tests.Shop)", "class")]
+    // lists that tell their own length
+    [InlineData("local t = setmetatable({ 1, 2, 3 }, { __len = function(t) return rawlen(t) end }) table.insert(t, 1, 0) table.remove(t, 2) table.sort(t, function(a, b) return a > b end) return table.concat(t)", "320")]
     // out, ref, defaults, the rest
     [InlineData("local ok, price, note = Tests.Shop():TryFind('rod') return tostring(ok) .. price .. note", "true7rod!")]
     [InlineData("Tests.Shop():Grow(3)", 4)]

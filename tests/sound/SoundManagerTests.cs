@@ -26,6 +26,21 @@ public class SoundManagerTests
         """;
 
     [Fact]
+    public void What_is_kept_hidden_for_a_while_sounds_once_when_it_is_seen()
+    {
+        using var game = Game();
+        var o = new GameObject("burst");
+        o.AddComponent<Delay>(d => d.delayTime = .3f);
+        o.AddComponent<DelayPlayAudio>(d => (d.clip, d.inheritDelayTime) = ("click", true));
+        game.World.Run(.25);
+        Assert.Empty(Sounds.Current.Playing);
+        game.World.Run(.1);
+        Assert.Single(Sounds.Current.Playing);
+        game.World.Run(.35);
+        Assert.Single(Sounds.Current.Playing);
+    }
+
+    [Fact]
     public void A_key_with_nothing_but_a_clip_plays_and_a_missing_one_lets_the_caller_fall_back()
     {
         using var game = Game();
@@ -168,6 +183,26 @@ public class SoundManagerTests
             Sounds.Current.Mixer.Mix(block);
             return block[^1];
         }
+    }
+
+    /// As on the first evening over a slow line.
+    [Fact]
+    public void What_was_asked_for_before_its_package_came_is_heard_afterwards_once()
+    {
+        using var game = Game();
+        using var server = new Peers.ContentServer(game.Server);
+        Directory.Delete(Path.Combine(game.Out, "StreamingAssets"), recursive: true);
+        string package = Directory.GetFiles(game.Server, "sound_md5_*", SearchOption.AllDirectories).Single();
+        server.Fail(Path.GetRelativePath(game.Server, package).Replace('\\', '/'), Peers.Fault.NotFound);
+        game.Start(server.Url);
+        var sounds = SoundManager.Need();
+        AppSetting.abDownloadWaitTimeForSync = 0;
+        server.Heal();
+        Assert.False(sounds.PlayAudioItem("theme", true));
+        for (int hits = 0; hits < 3; hits++) _ = sounds.PlayAudioItemAsync("click", false);
+        string[] Heard() => [.. Sounds.Current.Playing.Select(s => s.audioID).Order()];
+        game.World.Until(() => Heard().Length > 1, "both");
+        Assert.Equal(["click", "theme"], Heard());
     }
 
     [Fact]

@@ -9,6 +9,8 @@ public partial class ZERER_BaseCharacter : Actor
         Null = -1, Common, Calabash, Frozen, Lock, Frenzy, Clone, Transfer, WhiteGoldGun, BronzeGun, SliveGun, GoldGun, ArrowRain, AccurateArrow, SplitArrow,
     }
 
+    const int FirstHero = 1;
+
     public int m_iSex, m_iUserId, m_iPos, m_iVirtualPos = 1, m_iMaxHp, m_iNowHp, m_iRoleId, m_iRoleLevel = 1;
 
     /// This client moves it and shoots with it.
@@ -50,6 +52,7 @@ public partial class ZERER_BaseCharacter : Actor
         if (SeatNode is { } seat) (m_iSuitId, m_iSuitLevel) = (seat.m_iSuitId, seat.m_iSuitLevel);
         int hero = m_bSelf ? m_iRoleId : SeatNode?.m_userRole.usRoleID ?? m_iRoleId;
         m_iModelType = GetPlayerModelType(hero, m_bSelf);
+        if (m_iModelType < 0) m_iModelType = GetPlayerModelType(FirstHero, m_bSelf);        // a hunter whom nobody sees can't hunt
         characterConfigInfo = ZERER_Config.Need().characterInfo.FindCharacterInfo(m_iModelType) ?? throw new InvalidOperationException($"hero {hero} has no row in characterInfo");
         mMoveSpeed = characterConfigInfo.moveSpeed;
 

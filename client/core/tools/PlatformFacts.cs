@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Net.NetworkInformation;
 using System.Text;
+using System.Text.RegularExpressions;
 using WebRequest = Engine.WebRequest;
 
 namespace Client;
@@ -190,7 +191,15 @@ public static partial class Util
     public static string ColorToHex(Color c) => c.ToHex()[..6];
     public static string Base64ToString(string str) => Encoding.UTF8.GetString(Convert.FromBase64String(str));
     public static string[] Split(string s, char splitor) => s.Split(splitor);
-    public static string Format(string content, params object[] paramList) => string.Format(CultureInfo.InvariantCulture, content, paramList);
+    /// Widths and precisions are short, and so is the text: a slip in a format would fill the memory.
+    public static string Format(string content, params object[] paramList) => TooWide().IsMatch(content)
+        ? throw new FormatException($"\"{content}\" wants too much room")
+        : new StringBuilder(64, LongestFormatted).AppendFormat(CultureInfo.InvariantCulture, content, paramList).ToString();
+
+    const int LongestFormatted = 1 << 20;
+
+    [GeneratedRegex(@"\{[^{}]*[0-9]{5}")]
+    private static partial Regex TooWide();
     public static bool IsNullOrEmpty(string? str) => string.IsNullOrEmpty(str);
     public static bool StringContains(string str, string token) => str.Contains(token, StringComparison.Ordinal);
     public static bool LuaObjIsNull(object? obj) => obj is null || obj.ToString() == "null";

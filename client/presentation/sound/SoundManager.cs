@@ -26,7 +26,9 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     AudioMixer? m_audioMixer;
     public bool mCurDefaultShapshot { get; private set; } = true;
     readonly SoundPriorityQueue mPriorityQueue = new();
-    readonly HashSet<string> mReadyList = [], mMissing = [];
+    readonly HashSet<string> mMissing = [];
+    /// Effects that are being loaded. One of each is enough: all that are asked for meanwhile would end in one bang.
+    readonly HashSet<string> mAwaited = [];
     double mRoomUntil = double.MaxValue;
 
     /// Music is numbered as it is asked for: what has been loaded late does not take the place of what was wanted after it.
@@ -111,7 +113,6 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
             m_audioItemDic.Clear();
             m_effectAc.Clear();
             m_musicAc.Clear();
-            mReadyList.Clear();                     // its sounds have no clips yet
             mMissing.Clear();
             AddCategories();
             if (!SoundIsOn) PauseSound();           // new categories know nothing of the switch
@@ -231,10 +232,9 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
 
     async Task SetClipsAsync(AudioItem item, List<AudioSubItemInfo> infos)
     {
-        if (mReadyList.Contains(item.name)) return;
         foreach (var info in infos)
-            if (info.subItemIndex >= 0 && info.subItemIndex < item.subItems.Length) item.subItems[info.subItemIndex].clip = await GetAudioClipAsync(info.subItemClipName);
-        mReadyList.Add(item.name);
+            if (info.subItemIndex >= 0 && info.subItemIndex < item.subItems.Length && item.subItems[info.subItemIndex] is { } part && part.clip == null)
+                part.clip = await GetAudioClipAsync(info.subItemClipName);
     }
 
     internal static List<AudioSubItemInfo>? GetClipInfo(string key) => ZERER_Config.Get()?.audioKeyValue.GetClipInfo(key);
@@ -260,8 +260,14 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
             Remember(item, bBGM);
             volume *= item.volume;
         }
-        return HasClips(key, item, infos, bBGM) ? Play(key, volume, bBGM) : null;
+        var sound = HasClips(key, item, infos, bBGM) ? Play(key, volume, bBGM) : null;
+        if (sound == null && bBGM && IsOnItsWay(key, infos)) Tasks.Watch(PlayLater(key, infos, true, found => VolumeOf(true) * (found?.volume ?? 1)));
+        return sound;
     }
+
+    /// Music whose package is still to come begins when it is there, unless other music plays by then.
+    bool IsOnItsWay(string key, List<AudioSubItemInfo>? infos) => (infos?.Select(info => info.subItemClipName) ?? [key])
+        .Any(clip => AssetKeyOf(clip) is { } assetKey && StreamMgr.Get()?.GetAssetBundleFileInfo(assetKey) is { assetBundle: null });
 
     bool HasClips(string key, AudioItem? item, List<AudioSubItemInfo>? infos, bool bBGM)
     {
@@ -274,6 +280,8 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     {
         if (PlayAndGetAudioItem(key, GetClipInfo(key), bBGM) is not { } sound) return false;
         sound.CompletelyPlayed = completelyPlayedDelegate;
+        // Music of the manager's own making repeats; not where somebody waits for its end.
+        if (completelyPlayedDelegate is not null && m_audioItemDic.ContainsValue(sound.Item)) sound.Repeats = false;
         return true;
     }
 
@@ -348,12 +356,18 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
         int wish = bBGM ? ++mLastWish : 0;
         var item = Toolkit.FindItem(key);
         if (item is not null && pos is null) Remember(item, bBGM);
-        if (infos is not null && item is not null)
+        if (!bBGM && !mAwaited.Add(key)) return null;
+        try
         {
-            await SetClipsAsync(item, infos);
-            if (IsDestroyed) return null;                       // the scene has changed meanwhile
+            if (infos is not null && item is not null) await SetClipsAsync(item, infos);
+            else if (!CreateAudioItem(key, bBGM)) await GetAudioClipAsync(key);
         }
-        else if (!CreateAudioItem(key, bBGM)) return null;
+        finally
+        {
+            if (!bBGM) mAwaited.Remove(key);
+        }
+        if (IsDestroyed) return null;                           // the scene has changed meanwhile
+        if ((infos is null || item is null) && !CreateAudioItem(key, bBGM)) return null;
         if (bBGM && wish < mWishThatPlays) return Toolkit.Music;
         var sound = pos is { } place ? PlayWorld(key, place, volume(item), bBGM) : Play(key, volume(item), bBGM);
         if (bBGM && sound != null) mWishThatPlays = wish;

@@ -23,7 +23,8 @@ public partial class GameMessageHandlerUdpNet
         if (CharacterAt(seat) != null || GamePlayerManager.Get()?.IsComing(seat) == true) ComeAnew(node, notice.usWeaponID);
         else
         {
-            if (node is { m_iCurExpLevel: > 0, m_iDisplayPos: <= 7 } && !IsMySeat(seat) && !tableItem!.m_bNewerGuiding)
+            bool hasLostBody = IsMySeat(seat) && node.m_bAlreadySitedown;       // it could not be made
+            if (hasLostBody || node is { m_iCurExpLevel: > 0, m_iDisplayPos: <= 7 } && !IsMySeat(seat) && !tableItem!.m_bNewerGuiding)
             {
                 node.m_bAlreadySitedown = true;
                 node.m_iEnterTime = Seconds;

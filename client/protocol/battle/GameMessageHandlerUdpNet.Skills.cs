@@ -146,6 +146,7 @@ public partial class GameMessageHandlerUdpNet
     {
         var use = Read<UsePropReq>(pMsg);
         int seat = use.cPosResult >> 4;
+        int paid = IsMySeat(seat) ? myPlayerNode!.TakeSupportRequest(use.iPropID) : 0;
         if ((use.cPosResult & 15) != 0 || CharacterAt(seat) is not { } character || GameSupportManager.Get() is not { } supports) return;
         var support = supports.GetidleSupportGeneral();
         (support.iPos, support.iPropId, support.iPropNum) = (seat, use.iPropID, use.iExtraDataC);
@@ -153,7 +154,7 @@ public partial class GameMessageHandlerUdpNet
         support.supportType = use.iPropID == NuclearStrike ? ESupportClassType.SUPPORT_NUCLEAR : ESupportClassType.SUPPORT_BULLET;
         if (IsMySeat(seat))
         {
-            myPlayerNode!.UseProp(use.iPropID, use.iExtraDataC);
+            if (paid > 0) myPlayerNode!.UseProp(use.iPropID, paid);
             GameMonsterManager.Get()?.AddNewBombUiMoneyIntegrate(0, use.iPropID, 1, -1, seat, 1, 0, null);
         }
         supports.AddSupportGeneralInfo(support);

@@ -35,7 +35,10 @@ public sealed class GlyphAtlas
     public int Count => slots.Count;
 
     /// The font size that glyphs are drawn at: close to what is asked for, but not a new set for every step of a resize.
-    public static float DrawnSize(float pixels) => Math.Clamp(MathF.Round(pixels * 4) / 4, 1, 400);
+    public float DrawnSize(float pixels) => Math.Clamp(MathF.Round(pixels * 4) / 4, 1, largestGlyph);
+
+    float largestGlyph = 400;
+    long emptiedAt = -1;
 
     public Slot Get(FontChain chain, int rune, float pixels)
     {
@@ -87,9 +90,20 @@ public sealed class GlyphAtlas
 
     void MakeRoom()
     {
-        var size = Math.Min(Size * 2, LargestSize);
-        EngineObject.Destroy(Texture);
-        Texture = new(size, size, null, TextureFormat.R8) { Name = "Glyphs" };
+        if (Size < LargestSize)
+        {
+            EngineObject.Destroy(Texture);
+            Texture = new(Size * 2, Size * 2, null, TextureFormat.R8) { Name = "Glyphs" };
+        }
+        else
+        {
+            // More than once in a frame: what is shown has no room at this size. Stretched glyphs are better than none.
+            long frame = World.Current.Clock.FrameCount;
+            if (frame == emptiedAt) largestGlyph = Math.Max(largestGlyph / 2, 25);
+            emptiedAt = frame;
+            Texture.Pixels.Clear();
+            Texture.Changed();
+        }
         slots.Clear();
         shelves.Clear();
         nextShelf = 0;

@@ -32,6 +32,7 @@ public partial class ZERER_GamePlayerNode
     {
         m_bSpendingRedGem = m_bAlreadyUsePropReq = false;
         useSkillTime = 0;
+        supportsAsked.Clear();
         if (m_bAlreadyChangeBetReq) OnBetAnswer(0);
         OnEquipmentAnswer(accepted: false);
     }
@@ -107,15 +108,31 @@ public partial class ZERER_GamePlayerNode
 
     // ---- supports
 
+    readonly List<(int Prop, int Count)> supportsAsked = [];
+
     /// The target in whole units.
-    public void UesSupportPropReq(int prop, int count, int x, int z) => Send(UDP_USE_SUPPORT_REQ, new UsePropReq
+    public void UesSupportPropReq(int prop, int count, int x, int z)
     {
-        iPropID = (ushort)prop,
-        iExtraDataC = count,
-        sExtraDataA = (short)x,
-        sExtraDataB = (short)z,
-        cPosResult = (byte)(m_iTableNumExtra << 4),
-    });
+        supportsAsked.Add((prop, count));
+        Send(UDP_USE_SUPPORT_REQ, new UsePropReq
+        {
+            iPropID = (ushort)prop,
+            iExtraDataC = count,
+            sExtraDataA = (short)x,
+            sExtraDataB = (short)z,
+            cPosResult = (byte)(m_iTableNumExtra << 4),
+        });
+    }
+
+    /// The answer has come: how many of the prop he has offered for it. Nothing where he did not ask.
+    internal int TakeSupportRequest(int prop)
+    {
+        int at = supportsAsked.FindIndex(asked => asked.Prop == prop);
+        if (at < 0) return 0;
+        int count = supportsAsked[at].Count;
+        supportsAsked.RemoveAt(at);
+        return count;
+    }
 
     /// Fire on any monster near the player that it can harm; false when there is none.
     public bool UseSupportBullet(int prop, int count)
