@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Text.RegularExpressions;
 
 namespace Client;
 
@@ -164,7 +165,7 @@ public abstract class PppyBase
     void Refuse(Purchase purchase, string reply)
     {
         const string Window = "UICommonAlertWindow";
-        Log.Error(Masked(reply));
+        Log.Error(Masked(Regex.Replace(reply, @"\?\S+", "?***")));         // an address in it may hold a key
         if (Find() is null) LuaGlobalFunc.ShowWindowInstant(Window);
         Find()?.CallFunc<object>("ShowTip", 0, "提示", reply, "确认");
         OnNoOrder(purchase);

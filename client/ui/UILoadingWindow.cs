@@ -131,6 +131,9 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
 
     public void OnStart()
     {
+        // Whoever still lifts it from the scene before would take it away from this loading, which then never ends.
+        StopAllRoutines();
+        if (GetComponent<CanvasGroup>() is { } veil) veil.alpha = 1;
         (mFromPercent, mToPercent) = (0, 0);
         ShowInstant();
         SetSlider(0, Loading, true);

@@ -36,7 +36,7 @@ public class PurchaseTests
     [Theory]
     [InlineData(200, Order, "onTessaraSDKInfullResult@success@", "a 0")]
     [InlineData(200, Order, "onTessaraSDKInfullResult@fail@ask me@home", "a ask me@home")]
-    [InlineData(200, "没有这个商品 to+ken", null, "a 获取订单失败")]
+    [InlineData(200, "没有这个商品 to+ken http://n/?key=secret", null, "a 获取订单失败")]
     [InlineData(500, "", null, "a 获取订单失败")]
     [InlineData(200, """ok_{"appOrderNo":"a_b"}""", null, "a 获取订单失败")]
     public void Each_purchase_ends_in_one_callback(int status, string reply, string? channel, string heard)

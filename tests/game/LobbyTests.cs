@@ -17,6 +17,20 @@ public class LobbyTests
     }
 
     [Fact]
+    public void Who_goes_on_while_the_curtain_still_lifts_gets_there()
+    {
+        using var game = new RealGame();
+        game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login's main script");
+        ResLoader.LoadLobby();
+        var veil = UILoadingWindow.Need().GetComponent<CanvasGroup>()!;
+        game.Until(() => game.Shows("LobbyPanel") && veil.alpha < .2f, "the end of the curtain's lift");
+        var former = World.Current.Scene;
+        ResLoader.LoadLobby();
+        game.Until(() => !ReferenceEquals(World.Current.Scene, former) && game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby once more");
+        Assert.Equal("", game.Errors);
+    }
+
+    [Fact]
     public void The_escape_key_means_what_lies_in_front()
     {
         using var game = new RealGame();

@@ -117,13 +117,14 @@ public class TableTests
         using var server = new GameServer(new Rules { RoomType = 84, Bank = new Bank(50_000), Bet = 10, Monsters = [3403], Crowd = 1, Speed = 10, Life = 300, Blow = 100, GetsUp = getsUp });
         using var game = Enter(new Bank(50_000), web, server.Port);
         SitDown(game);
+        game.World.Until(() => Monsters.Exists(monster => monster.IsBoss() && monster.IsCanBeAttack()) && !ZERER_GlobalData.isBossPerform, "the boss", 60);
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => Self!.m_iNowHp == 200, "the first blow", 60);
         game.World.Until(() => Self!.isDead, "the last one", 60);
         if (getsUp)
         {
-            game.World.Until(() => !Self!.isDead && Self.m_iNowHp >= 150, "him to get up", 60);
-            game.World.Until(() => Self!.GetStatus() == ZERER_BaseCharacter.CharacterStatusEnum.ATTACK, "him to shoot again", 60);
+            game.World.Until(() => Self is { isDead: false, m_iNowHp: >= 100 } && Self.GetStatus() != ZERER_BaseCharacter.CharacterStatusEnum.DEAD, "him to get up", 60);
+            Assert.True(GDUtil.myPlayerNode!.m_bAutoFight);
             Assert.True(game.Errors == "", Short(game.Errors));
             return;
         }

@@ -14,6 +14,14 @@ public class CascadeCourseTests
         return game;
     }
 
+    static RealGame LogIn(Bank bank, WebServer web, CascadeServer server)
+    {
+        var game = TableTests.Enter(bank, web, 0);
+        ZERER_Config.Need().gameServerPortList.values.Find(row => row.roomId == 262)!.port = (uint)server.Port;
+        game.Until(() => !UICommonHttpMsgWaitWindow.CheckIsActive(), "what he owns");       // until then no click counts
+        return game;
+    }
+
     static void UntilLobby(RealGame game) => game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
 
     internal static void Tap(RealGame game, Component widget)
@@ -149,8 +157,7 @@ public class CascadeCourseTests
         var bank = new Bank(50_000);
         using var web = new WebServer();
         using var server = new CascadeServer(bank, seed: 3) { Luck = 100 };
-        using var game = TableTests.Enter(bank, web, 0);
-        ZERER_Config.Need().gameServerPortList.values.Find(row => row.roomId == 262)!.port = (uint)server.Port;
+        using var game = LogIn(bank, web, server);
         int user = ZERER_GlobalData.m_iUserId;
         server.Put(user, level: 3, ores: 2);
         HavePlayed(2);
@@ -179,6 +186,28 @@ public class CascadeCourseTests
         Tap(game, Box.m_btnOk!);
         UntilLobby(game);
         game.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == bank[user], "his gold");
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
+    [Fact]
+    public void Who_can_not_pay_is_asked_whether_he_wants_back_to_the_hunt()
+    {
+        var bank = new Bank(50);
+        using var web = new WebServer();
+        using var server = new CascadeServer(bank, seed: 3);
+        using var game = LogIn(bank, web, server);
+        HavePlayed(3);
+        game.Tap("LobbyPanel", "Trap");
+        game.Until(() => ZERER_GlobalData.IsMOXA() && View.gameObject.ActiveInHierarchy, "the server's first word");
+        game.World.Run(.5);
+        Tap(game, View.btn_start);
+        game.World.Frame();
+        Assert.Equal("亲,您的星源不足哦！", Box.m_lbTxt!.text);
+        Tap(game, Box.m_btnOk!);
+        game.World.Frame();
+        Assert.Contains("狩猎", Box.m_lbTxt!.text);
+        Tap(game, Box.m_btnOk!);
+        UntilLobby(game);
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 

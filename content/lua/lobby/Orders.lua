@@ -21,14 +21,16 @@ function Orders.Buy(pack)
   end)
 end
 
--- Until the service says that the order is paid; wherever the player is by then.
+-- Until the service says that the order is paid, and the player is where one can tell him.
 function Orders.Await(order)
-  local root, left = Client.GlobalObject.Get(), PATIENCE / SECONDS
+  local left = PATIENCE / SECONDS
+  local number = order:gsub("%W", function(sign) return ("%%%02X"):format(sign:byte()) end)
   local function ask()
-    Client.HttpUtil.Get(Client.CenterServerManage.m_urlWebUrl .. "data/checkOrder.do?orderNo=" .. order, function(code, answer)
-      if code == 0 and answer == "paid" then return Orders.OnPaid(order) end
+    Client.HttpUtil.Get(Client.CenterServerManage.m_urlWebUrl .. "data/checkOrder.do?orderNo=" .. number, function(code, answer)
+      if code == 0 and answer == "paid" and Client.UIManager.Get() then return Orders.OnPaid(order) end
       left = left - 1
-      if left > 0 then root:DelayCall(ask, SECONDS) end
+      local root = Client.GlobalObject.Get()
+      if left > 0 and root then root:DelayCall(ask, SECONDS) end
     end)
   end
   ask()
