@@ -18,6 +18,7 @@ public class CascadeCourseTests
     {
         var game = TableTests.Enter(bank, web, 0);
         ZERER_Config.Need().gameServerPortList.values.Find(row => row.roomId == 262)!.port = (uint)server.Port;
+        game.Until(() => !UICommonHttpMsgWaitWindow.CheckIsActive(), "what he owns");       // until then no click counts
         return game;
     }
 
