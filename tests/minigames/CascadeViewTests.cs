@@ -158,7 +158,7 @@ public class CascadeViewTests
             Assert.Equal(0, Sounds.Current.FindCategory(SoundManager.CATEGORY_EFFECT)!.Fade.Now);
 
             MOXA_GameGlobalParams.SmallGameQuit();
-            cascade.Game.Until(() => cascade.IsInLobby, "the lobby");
+            cascade.UntilLobby(moment.Name);
             cascade.World.Run(6);
             Assert.Equal("", cascade.Game.Errors);
             Assert.Equal((.5f, .25f), (SoundManager.Need().MUSIC_VOLUME, SoundManager.Need().EFFECT_VOLUME));
