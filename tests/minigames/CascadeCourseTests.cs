@@ -78,6 +78,23 @@ public class CascadeCourseTests
         Assert.Equal("", game.Errors);
     }
 
+    /// The way on begins half a second after the last round. Who is faster gets where he wants.
+    [Fact]
+    public void Who_leaves_at_the_tutorials_end_comes_to_the_lobby_and_stays()
+    {
+        using var game = InTheLobby(.05);
+        HavePlayed(2);
+        EnterTutorial(game);
+        Tap(game, View.btn_start);
+        game.Until(() => !Node.m_bPlaying, "the last round's end");
+        game.World.Run(.3);
+        Tap(game, MOXA_GoLobby.GetInstance()!.OnClickEnter);
+        UntilLobby(game);
+        game.World.Run(3);
+        Assert.True(ZERER_GlobalData.IsLobby());
+        Assert.Equal("", game.Errors);
+    }
+
     [Fact]
     public void Coming_and_going_leaves_nothing_behind()
     {
