@@ -31,6 +31,9 @@ public sealed class AudioObject : EngineObject
     public bool IsPaused => Pausing;
     public bool IsPlaying => !IsDestroyed && !Pausing && !Stopping;
 
+    /// As its item says, unless told otherwise.
+    public bool Repeats { get => Voice.Loop; set => Voice.Loop = value; }
+
     /// Called when it has played to its end; not when it is stopped.
     public Action<AudioObject>? CompletelyPlayed { get; set; }
 

@@ -169,6 +169,28 @@ public class TemplateTests
         Assert.Equal("Pond", world.World.Scene.Name);
     }
 
+    /// Looks for another root when it is created.
+    [Authored]
+    public sealed class Seeker : Component
+    {
+        public bool byName, byClass;
+
+        public override void OnCreate() => (byName, byClass) = (GameObject.Find("Nest/Egg") is not null && GameObject.Find("Egg") is not null, World.Current.FindComponent<Fish>() is not null);
+    }
+
+    [Fact]
+    public void The_first_root_of_a_scene_finds_the_last()
+    {
+        using var world = new TestWorld();
+        Classes.Add(typeof(Fish).Assembly);
+        BuiltIn.Add("Reef.scene", "object First\n  TemplateTests.Seeker\nobject Asleep active=false\n  object Hidden\nobject Nest\n  object Egg\n    Fish\n");
+        var load = Scenes.Load("Reef");
+        world.Until(() => load.IsDone);
+        var seeker = World.Current.FindComponent<Seeker>()!;
+        Assert.True(seeker.byName && seeker.byClass);
+        Assert.Null(GameObject.Find("Hidden"));
+    }
+
     [Theory]
     [InlineData("object A\n  Fihs", "A.prefab:2: there is no component \"Fihs\"")]
     [InlineData("object A\n  Fish\n\n    livse = 3", "A.prefab:4: Fish has no field \"livse\"")]

@@ -11,9 +11,9 @@ public sealed class ModelEventWitness : ModelEventTimeLine
 /// Units without a server: their body, their model, and what they show.
 public sealed class ActorTests : IDisposable
 {
-    sealed class Unit : Actor
+    sealed class Unit(int type = 1) : Actor
     {
-        public override string GetAssetKey() => "monster_1_prefab";
+        public override string GetAssetKey() => $"monster_{type}_prefab";
         public override bool IsMonster() => true;
     }
 
@@ -42,10 +42,12 @@ public sealed class ActorTests : IDisposable
             ModelEventWitness state=Death time=.5 once=true
           object Born
             ModelEventWitness eventType=ActorCreate
+          object Bite
+            ModelEventWitness state=Skill3 time=.2
         """;
 
     const string Graph = """
-        bools = IsRunning, Death, Exit, Skill0
+        bools = IsRunning, Death, Exit, Skill0, Skill3
         floats = IdleRun, BattleMode, RunSpeed
         states
           - name=Idle length=1 loop=true
@@ -61,6 +63,11 @@ public sealed class ActorTests : IDisposable
               - AnimatorStateSkill state=Skill0
             transitions
               - to=Idle when=!Skill0
+          - name=Skill3 tag=Skill length=1
+            behaviours
+              - AnimatorStateSkill state=Skill3
+            transitions
+              - to=Idle when=!Skill3 exit=1
           - name=Dead length=1
             behaviours
               - AnimatorStateDeath state=Death
@@ -72,7 +79,7 @@ public sealed class ActorTests : IDisposable
         """;
 
     readonly PackedGame game = new PackedGame(("units/monster_1.prefab", Body), ("units/actor_monster_1.prefab", Model), ("units/fish.controller", Graph),
-        ("units/eff_buff_1.prefab", "object eff_buff_1"), ("units/eff_buffShort_101.prefab", "object eff_buffShort_101")).Pack().Start();
+        ("units/monster_2.prefab", "object monster_2\n  ZERER_MonsterReferenceNode alwaysVisible=true"), ("units/eff_buff_1.prefab", "object eff_buff_1"), ("units/eff_buffShort_101.prefab", "object eff_buffShort_101")).Pack().Start();
 
     TestWorld World => game.World;
 
@@ -218,6 +225,79 @@ public sealed class ActorTests : IDisposable
         Assert.Equal([("eff_buff_1", false)], buffs);
         Assert.True(unit.m_dicShortBuffEff[101].Now!.ActiveSelf);
         Assert.Empty(World.Complaints);
+    }
+
+    [Fact]
+    public void A_state_that_begins_anew_does_each_thing_once_in_each_run()
+    {
+        World.FrameLength = 1 / 30.0;
+        var unit = Make();
+        unit.OnDied();
+        World.Run(.8);
+        unit.OnDied();                                          // fades into itself
+        World.Run(.9);
+        Assert.Equal("Born, Fall, Loot, Fall, Loot", Said());
+        unit.OnRevive();
+        World.Run(.5);
+
+        unit.SetAnimatorCurSkillType(EActorSkill.Skill3, false);
+        World.Run(1.1);
+        Assert.True(unit.IsAnimatorSkillEnd(3));
+        unit.SetAnimatorCurSkillType(EActorSkill.Skill3, false);
+        World.Run(.5);
+        Assert.Equal((false, "Skill3", "Bite, Bite"), (unit.IsAnimatorSkillEnd(3), unit.GetAnimatorCurrentStateInfo(0).Name, Said()));
+        World.Run(.7);
+        Assert.True(unit.IsAnimatorSkillEnd(3));
+    }
+
+    [Fact]
+    public void What_began_and_ended_out_of_sight_is_never_played()
+    {
+        var unit = Make();
+        World.Frames(3);
+        Said();
+        var model = unit.GetActorModel()!.gameObject;
+        model.SetActive(false);
+        unit.SetAnimatorCurSkillType(EActorSkill.Skill3, false);
+        unit.SetAnimatorCurSkillType(EActorSkill.Null, false);
+        unit.OnDied();
+        unit.OnRevive();
+        model.SetActive(true);
+        World.Run(.7);
+        Assert.Equal(("", "Idle"), (Said(), unit.GetAnimatorCurrentStateInfo(0).Name));
+    }
+
+    [Fact]
+    public void Models_that_are_missing_keep_nobody_else_waiting()
+    {
+        new GameObject("eye").AddComponent<CameraCtrl>();
+        List<Unit> units = [new(2), new(2), new(2), new(1)];
+        foreach (var unit in units)
+        {
+            unit.InitBody(LevelStartor.Need().gameObject);
+            unit.InitMotion(true);
+            unit.SetBodyActive(true);
+        }
+        for (int i = 0; i < 60 && !units[3].IsModelLoaded(); i++)
+        {
+            foreach (var unit in units) unit.UpdateActorModelVisible();
+            World.Frame();
+        }
+        Assert.True(units[3].IsModelLoaded());
+    }
+
+    [Fact]
+    public void A_buff_for_who_has_no_body_any_more_is_not_left_in_the_scene()
+    {
+        var unit = Make();
+        unit.ShowBuff(1, true);
+        World.Run(.3);
+        ResLoader.DestroyObject(unit.m_pBodyInfo);
+        World.Frames(2);
+        unit.ShowBuff(1, true);
+        unit.ShowShortBuff(Actor.EActorShortBuffType.TransferIn, true);
+        World.Run(.3);
+        Assert.DoesNotContain(World.World.FindComponents<Transform>(true), place => place.Name.StartsWith("eff_buff"));
     }
 
     [Fact]

@@ -313,6 +313,8 @@ public sealed class FieldTests : IDisposable
         World.Frames(2);
         monsters.AddMonsterPriorityInfo(star, 2);
         Assert.Equal("sound_bgm_84_2_enter", SoundManager.Need().GetCurrentMusic()?.audioID);
+        World.Run(.3);
+        Assert.Equal("sound_bgm_84_2_loop", SoundManager.Need().GetCurrentMusic()?.audioID);
         star.ChangeStatus(MonsterStatusEnum.DESTROY);
         World.Run(15.2);
         Assert.Equal("sound_bgm_84", SoundManager.Need().GetCurrentMusic()?.audioID);

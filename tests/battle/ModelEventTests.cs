@@ -38,27 +38,71 @@ public class ModelEventTests
     }
 
     [Fact]
-    public void A_changed_speed_returns_unless_somebody_else_has_changed_it()
+    public void Slow_motion_passes_and_the_frozen_stay_frozen()
     {
         using var world = new TestWorld();
         world.BareScene(LevelStartor.EDomain.Actor);
         var body = new GameObject("model");
         var animator = body.AddComponent<Animator>();
         var model = body.AddComponent<ActorModel>(m => m.animator = animator);
+        model.Init(null, body.AddComponent<ZERER_Motion>(), new ActorModelInfo());
         var slow = body.AddComponent<ModelEventChangeAnimatorSpeed>(e => (e.speed, e.duration) = (.2f, .5f));
         slow.SetModel(model);
         slow.TriggerAllEvent(null);
         Assert.Equal(.2f, animator.speed);
         world.Run(.6);
         Assert.Equal(1, animator.speed);
+
+        model.SetAnimatorSpeed(0);                                      // frozen
         slow.TriggerAllEvent(null);
-        animator.speed = 0;                                             // frozen
+        Assert.Equal(0, animator.speed);
         world.Run(.6);
         Assert.Equal(0, animator.speed);
+        slow.TriggerAllEvent(null);
+        model.SetAnimatorSpeed(2);
+        Assert.Equal(.4f, animator.speed);
+        world.Run(.6);
+        Assert.Equal(2, animator.speed);
+
         slow.TriggerAllEvent(null);
         EngineObject.DestroyNow(body);
         world.ForgetLog();
         world.Run(.6);
         Assert.Empty(world.Complaints);
+    }
+
+    [Fact]
+    public void A_projectile_that_flies_again_carries_the_effects_of_this_flight_only()
+    {
+        using var world = new TestWorld();
+        world.BareScene(LevelStartor.EDomain.Actor);
+        var glow = GameObject.NewTemplate("glow");
+        var arrow = new GameObject("arrow").AddComponent<BulletEventLoadPrefab>(e => e.prefab = glow);
+        for (int shot = 0; shot < 3; shot++)
+        {
+            arrow.gameObject.SetActive(true);
+            arrow.TriggerEvent();
+            world.Frames(2);
+            Assert.Equal(1, arrow.transform.ChildCount);
+            arrow.gameObject.SetActive(false);
+            world.Frames(2);
+        }
+    }
+
+    [Fact]
+    public void Whom_the_camera_has_hidden_is_there_again_when_it_goes()
+    {
+        using var world = new TestWorld();
+        var figure = new GameObject("figure");
+        figure.transform.Position = new(0, 0, 5);
+        figure.AddComponent<BoxCollider>();
+        var skin = new GameObject("skin", figure.transform).AddComponent<SkinnedMeshRenderer>();
+        var eye = new GameObject("eye").AddComponent<EasyObjectsFade>();
+        world.Run(.2);
+        Assert.False(skin.gameObject.ActiveSelf);
+        eye.transform.EulerAngles = new(0, 180, 0);                     // it waits for twenty seconds now
+        world.Run(.2);
+        eye.gameObject.SetActive(false);
+        Assert.True(skin.gameObject.ActiveSelf);
     }
 }

@@ -36,7 +36,7 @@ public class PurchaseTests
     [Theory]
     [InlineData(200, Order, "onTessaraSDKInfullResult@success@", "a 0")]
     [InlineData(200, Order, "onTessaraSDKInfullResult@fail@ask me@home", "a ask me@home")]
-    [InlineData(200, "没有这个商品 to+ken", null, "a 获取订单失败")]
+    [InlineData(200, "没有这个商品 to+ken http://n/?key=secret", null, "a 获取订单失败")]
     [InlineData(500, "", null, "a 获取订单失败")]
     [InlineData(200, """ok_{"appOrderNo":"a_b"}""", null, "a 获取订单失败")]
     public void Each_purchase_ends_in_one_callback(int status, string reply, string? channel, string heard)
@@ -89,6 +89,23 @@ public class PurchaseTests
         shop.Buy("c");
         shop.World.Until(() => shop.Heard.Count == 3, "that nobody takes the money");
         Assert.Equal("c 获取订单失败", shop.Heard[^1]);
+    }
+
+    [Fact]
+    public void An_answer_that_comes_again_is_none_to_the_next_purchase()
+    {
+        using var shop = new Shop();
+        shop.Answer(Order);
+        shop.Buy("a");
+        shop.World.Until(() => shop.Host.calls.Any(call => call.StartsWith("doTessaraSDKGameUserPay", StringComparison.Ordinal)), "the channel");
+        Shop.Tell("onTessaraSDKInfullResult@success@");
+        shop.Host.calls.Clear();
+        shop.Buy("b");
+        Shop.Tell("onTessaraSDKInfullResult@success@");                // before the second one has an order
+        Assert.Equal(["a 0"], shop.Heard);
+        shop.World.Until(() => shop.Host.calls.Any(call => call.StartsWith("doTessaraSDKGameUserPay", StringComparison.Ordinal)), "the channel");
+        Shop.Tell("onTessaraSDKInfullResult@fail@no");
+        Assert.Equal(["a 0", "b no"], shop.Heard);
     }
 
     [Fact]

@@ -23,7 +23,7 @@ public class LobbyTests
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login's main script");
         ResLoader.LoadLobby();
         var veil = UILoadingWindow.Need().GetComponent<CanvasGroup>()!;
-        game.Until(() => game.Shows("LobbyPanel") && veil.alpha < 1, "the curtain's lift");
+        game.Until(() => game.Shows("LobbyPanel") && veil.alpha < .2f, "the end of the curtain's lift");
         var former = World.Current.Scene;
         ResLoader.LoadLobby();
         game.Until(() => !ReferenceEquals(World.Current.Scene, former) && game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby once more");

@@ -27,6 +27,18 @@ public sealed class ReachTests
     }
 
     [Fact]
+    public void Every_namespace_of_the_game_has_its_name_in_scripts()
+    {
+        using var w = new ScriptWorld();
+        Assert.Equal(true, w.Eval("""
+            (function()
+              local o = Engine.GameObject("effect")
+              return not IsNil(o:AddComponent(Garu_ArtToolKit.Garu_Delay)) and not IsNil(o:AddComponent(TAKit.ParticleSystemFlyToTarget))
+            end)()
+            """));
+    }
+
+    [Fact]
     public void Calls_by_a_method_s_name_reach_no_other_files()
     {
         using var w = new ScriptWorld();

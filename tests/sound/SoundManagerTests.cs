@@ -26,6 +26,21 @@ public class SoundManagerTests
         """;
 
     [Fact]
+    public void What_is_kept_hidden_for_a_while_sounds_once_when_it_is_seen()
+    {
+        using var game = Game();
+        var o = new GameObject("burst");
+        o.AddComponent<Delay>(d => d.delayTime = .3f);
+        o.AddComponent<DelayPlayAudio>(d => (d.clip, d.inheritDelayTime) = ("click", true));
+        game.World.Run(.25);
+        Assert.Empty(Sounds.Current.Playing);
+        game.World.Run(.1);
+        Assert.Single(Sounds.Current.Playing);
+        game.World.Run(.35);
+        Assert.Single(Sounds.Current.Playing);
+    }
+
+    [Fact]
     public void A_key_with_nothing_but_a_clip_plays_and_a_missing_one_lets_the_caller_fall_back()
     {
         using var game = Game();

@@ -159,19 +159,43 @@ public sealed class ControlTests
         Assert.Equal("GraphicRebuild\nwindows名 \t canvas名 \t 节点名 \t 次数\nnoWindow\tCanvas\tscore\t3\n\n", File.ReadAllText(AppSetting.GetArchivePath() + "logs/CanvasRebuild.txt"));
     }
 
-    [Fact]
-    public void A_model_turns_with_the_finger_on_its_widget()
+    [Theory]
+    [InlineData(30)]
+    [InlineData(144)]
+    public void A_model_turns_half_a_degree_a_pixel_with_the_finger_on_its_widget(int frames)
     {
         using var ui = new CanvasWorld();
+        ui.World.FrameLength = 1.0 / frames;
         var model = new GameObject("model").AddComponent<UIRotateModel>();
         ui.Add<UIEventTrigger>("touch", 0, 0, 400, 400).gameObject.AddComponent<UITouchModel>(t => t.rotateModel = model);
         ui.Frame();
         ui.Drag(new(100, 100), new(300, 100));
-        Assert.Equal(-200 * 30 / 60f, (model.transform.EulerAngles.Y + 180) % 360 - 180, 1);
+        Assert.Equal(-100f, (model.transform.EulerAngles.Y + 180) % 360 - 180, 1);
         var before = model.transform.LocalRotation;
         model.isTargetStateRotate = true;
         ui.Drag(new(100, 100), new(300, 100));
         Assert.Equal(before, model.transform.LocalRotation);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_picture_covers_the_window_however_it_hangs_and_whatever_becomes_of_it(bool scaled)
+    {
+        var display = new HeadlessDisplay(1280, 720);
+        using var world = new TestWorld(display: display);
+        var canvas = CanvasWorld.New("Canvas").AddComponent<Canvas>();
+        if (scaled) canvas.gameObject.AddComponent<CanvasScaler>();
+        var image = CanvasWorld.New("sky", canvas.transform).AddComponent<Image>();
+        image.rectTransform.Fill();
+        image.gameObject.AddComponent<UIGraphicFullScreen>();
+        foreach (var (width, height) in new[] { (1280, 720), (2560, 720), (900, 900) })
+        {
+            display.Resize(width, height);
+            world.Frames(3);
+            var seen = image.rectTransform.rect.Size * new Vector2(image.transform.LocalToWorld.M11, image.transform.LocalToWorld.M22);
+            Assert.True(seen.X > width - 1 && seen.Y > height - 1, $"{seen} of {width} x {height}");
+        }
     }
 
     [Fact]

@@ -132,6 +132,37 @@ public sealed class MapTests
     }
 
     [Fact]
+    public void Limits_hold_as_they_were_written_last_and_pinches_are_no_taps()
+    {
+        using var map = new Map();
+        (map.Control.m_scaleMin, map.Control.m_scaleMax) = (.8f, 1.5f);
+        map.Wheel(50);
+        map.Run(1);
+        Assert.Equal(1.5f, map.Scale, 3);
+        map.Wheel(-50);
+        map.Run(1);
+        Assert.Equal(.8f, map.Scale, 3);
+        map.Control.m_scaleMin = .1f;
+        map.Wheel(-50);
+        map.Run(1);
+        Assert.Equal(1280 / 4000f + .05f, map.Scale, 3);               // the map would not cover the screen
+
+        for (var i = 0; i < 2; i++)
+        {
+            map.Push(InputKind.PointerDown, 440, 1);
+            map.Push(InputKind.PointerDown, 840, 2);
+            map.Frame();
+            map.Push(InputKind.PointerMove, 900, 2);
+            map.Frame();
+            map.Push(InputKind.PointerUp, 900, 2);
+            map.Frame();
+            map.Push(InputKind.PointerUp, 440, 1);
+            map.Frame();
+        }
+        Assert.True(map.Control.TOUCH_ENABLE);
+    }
+
+    [Fact]
     public void Two_taps_bring_the_default_scale_and_lock_the_map_on_the_way()
     {
         using var map = new Map();

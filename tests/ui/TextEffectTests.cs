@@ -76,6 +76,53 @@ public sealed class TextEffectTests
     }
 
     [Fact]
+    public void Every_outline_lasts_through_grey_times()
+    {
+        using var ui = new CanvasWorld();
+        var plain = ui.Add<Text>("plain", 0, 0, 100, 40);
+        UIGray.ChangeToGray(plain);
+        foreach (var late in new[] { false, true })
+            foreach (var outline in new[] { typeof(Text2DOutline), typeof(Text2DOutlineMask), typeof(UGUIOutline) })
+            {
+                var text = ui.Add<Text>("text", 0, 0, 100, 40);
+                if (late) UIGray.ChangeToGray(text);
+                text.gameObject.AddComponent(outline);
+                var shader = text.material!.Shader!.Name;
+                if (!late) UIGray.ChangeToGray(text);
+                Assert.Equal((shader, true), (text.material!.Shader!.Name, text.material.IsKeywordEnabled(UIGray.StrText2DOutlineKeyGray)));
+                UIGray.RecoverFormGray(text);
+                Assert.Equal((shader, false), (text.material!.Shader!.Name, text.material.IsKeywordEnabled(UIGray.StrText2DOutlineKeyGray)));
+                Assert.NotEqual(plain.material!.Shader!.Name, shader);
+            }
+    }
+
+    [Fact]
+    public void Tags_take_no_room_between_letters_and_no_time_to_type()
+    {
+        using var ui = new CanvasWorld();
+        float LastLetter(string words, Action<Text> space)
+        {
+            var text = ui.Add<Text>("text", 0, 0, 500, 40);
+            text.text = words;
+            space(text);
+            ui.Frame();
+            var corners = ui.Canvas.Sheets.Single().Vertices;
+            EngineObject.DestroyNow(text.gameObject);
+            return corners[^1].position.X;
+        }
+        foreach (Action<Text> space in new Action<Text>[] { t => t.gameObject.AddComponent<TextSpacing>(s => s.Spacing = 10), t => t.gameObject.AddComponent<QUMO.TextSpacing>(s => s.spacing_x = 10) })
+            Assert.Equal(LastLetter("大鱼吃小鱼", space), LastLetter("<color=red>大</color>鱼吃<b></b>小鱼", space), 1);
+
+        var typed = ui.Add<Text>("typed", 0, 0, 500, 40);
+        var typing = typed.gameObject.AddComponent<UITextTypewritingEffect>();
+        typing.Write("<color=#ff0000>大鱼</color>吃", null);
+        ui.World.Run(.25);
+        Assert.Equal("<color=#ff0000>大".Length, typed.lettersShown);
+        ui.World.Run(.4);
+        Assert.Equal(UITextTypewritingEffect.State.Complete, typing.STATE);
+    }
+
+    [Fact]
     public void A_figure_keeps_its_end_in_a_box_that_is_too_narrow()
     {
         using var ui = new CanvasWorld();
@@ -152,6 +199,10 @@ public sealed class TextEffectTests
         mesh.AddQuad(Vector2.Zero, new(100, 40), default, default, Color32.White);
         With<UGUIGradient>(ui, g => (g.m_startColor, g.m_endColor, g.m_angle) = (Color.White, Color.Black, angle)).ModifyMesh(mesh);
         Assert.Equal((lowerLeft, upperLeft, upperRight), (mesh[0].color.r, mesh[1].color.r, mesh[2].color.r));
+
+        var named = With<UGUIGradient>(ui, _ => { });
+        named.ChangeColor("red", "#00ff00");
+        Assert.Equal((Color.Red, new Color(0, 1, 0)), (named.m_startColor, named.m_endColor));
     }
 
     [Fact]

@@ -26,6 +26,13 @@ public sealed class TextPictureTests
             }), red),
             ("gradient", t => t.gameObject.AddComponent<Text2DOutline>(o => (o.OutlineWidth, o.OutlineColor, o.BUseTextGradient, o.TextGradient) = (2, blue, true, new(yellow, red))), blue),
             ("grey", t => { t.color = yellow; t.gameObject.AddComponent<Text2DOutline>(o => (o.OutlineWidth, o.OutlineColor) = (2, red)); UIGray.ChangeToGray(t); }, new(.34f, .34f, .34f)),
+            ("grey, other outlines", t =>
+            {
+                t.color = yellow;
+                if (t.rectTransform.anchoredPosition.X < 640) t.gameObject.AddComponent<Text2DOutlineMask>(o => (o.OutlineWidth, o.OutlineColor) = (2, red));
+                else t.gameObject.AddComponent<UGUIOutline>(o => (o.OutlineWidth, o.OutlineColor) = (2, red));
+                UIGray.ChangeToGray(t);
+            }, new(.34f, .34f, .34f)),
             ("outline in the mesh", t => t.gameObject.AddComponent<UGUIOutline>(o => (o.OutlineWidth, o.OutlineColor) = (2.5f, red)), red),
             ("gradient at 90 degrees", t => t.gameObject.AddComponent<UGUIGradient>(g => (g.m_startColor, g.m_endColor, g.m_angle) = (red, blue, 90)), default),
             ("letter spacing", t => t.gameObject.AddComponent<TextSpacing>(s => s.Spacing = 6), default),
@@ -44,7 +51,7 @@ public sealed class TextPictureTests
         for (var i = 0; i < effects.Length; i++)
             foreach (var x in new[] { 20, 660 })
             {
-                var y = 720 - 62 * (i + 1);
+                var y = 720 - 56 * (i + 1);
                 Place(CanvasWorld.New("Name", canvas.transform).AddComponent<Text>(t => (t.text, t.fontSize, t.color) = (effects[i].Name, 14, new(.5f, .55f, .6f))), x + 380, y, 240, 40);
                 var text = CanvasWorld.New(effects[i].Name, canvas.transform).AddComponent<Text>(t => (t.text, t.fontSize, t.color) = (Words, 34, x < 640 ? Color.White : new(.95f, .95f, .95f)));
                 Place(text, x, y, 370, 50);

@@ -280,6 +280,8 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     {
         if (PlayAndGetAudioItem(key, GetClipInfo(key), bBGM) is not { } sound) return false;
         sound.CompletelyPlayed = completelyPlayedDelegate;
+        // Music of the manager's own making repeats; not where somebody waits for its end.
+        if (completelyPlayedDelegate is not null && m_audioItemDic.ContainsValue(sound.Item)) sound.Repeats = false;
         return true;
     }
 

@@ -139,15 +139,24 @@ public sealed class Text2DOutlineMask : TextOutline
 /// The outline that can turn grey with its text.
 public sealed class Text2DOutline : TextOutline
 {
-    [Authored] public bool BUseGray { get; set { field = value; Refresh(); } }
+    [Authored]
+    public bool BUseGray
+    {
+        get;
+        set
+        {
+            if (field && !value && graphic is { } shown) UIGray.RecoverFormGray(shown);
+            field = value;
+            Refresh();
+        }
+    }
 
     protected override string ShaderName => UIGray.StrText2DOutline;
 
     protected override void SetShaderParams(Material material)
     {
         base.SetShaderParams(material);
-        if (BUseGray) material.EnableKeyword(UIGray.StrText2DOutlineKeyGray);
-        else material.DisableKeyword(UIGray.StrText2DOutlineKeyGray);
+        if (BUseGray) material.EnableKeyword(UIGray.StrText2DOutlineKeyGray);               // what others have turned grey stays so
         material.SetFloat("_UseUIGray", BUseGray ? 1 : 0);
     }
 }

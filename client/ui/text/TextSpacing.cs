@@ -59,14 +59,15 @@ public static class QUMO
             vh.ReadTriangles(mVertexList);
             var all = CollectionsMarshal.AsSpan(mVertexList);
             var letters = graphic is Text text ? text.Letters : default;
-            float lineLeft = LeftOf(all, 0), before = lineLeft;
-            int column = 1, line = 0;
-            for (var i = 6; i <= all.Length - 6; i += 6)
+            float lineLeft = float.MinValue, before = lineLeft;
+            int column = 0, line = 0;
+            for (var i = 0; i <= all.Length - 6; i += 6)
             {
                 if (i / 6 < letters.Length && letters[i / 6].Rune == 0) continue;
                 var left = LeftOf(all, i);
                 // A letter's ink may begin later than its room.
-                if (left <= lineLeft || left < before) (column, lineLeft, line) = (0, left, line + 1);
+                if (column == 0 && line == 0) lineLeft = left;
+                else if (left <= lineLeft || left < before) (column, lineLeft, line) = (0, left, line + 1);
                 before = left;
                 foreach (ref var v in all.Slice(i, 6)) v.position += new Vector3(column * spacing_x, -line * spacing_y, 0);
                 column++;
