@@ -80,6 +80,8 @@ public class CampTests
         game.Tap("UIBagWindow", "Raise");
         game.Until(() => bank[User] == 165_000, "the sale");
         Assert.Equal(215_000, Me.m_iCurGoldNum);
+        game.Until(UICommonMsgWindow.CheckIsActive, "word that no answer came");
+        UICommonMsgWindow.GetInstance()!.OnOK();
         web.Reply = bank.Answer;
         game.World.Run(1);
         game.Tap("UIBagWindow", "Raise");

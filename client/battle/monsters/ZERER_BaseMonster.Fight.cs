@@ -14,11 +14,7 @@ public partial class ZERER_BaseMonster
     public bool m_bHasPursue;
     public int mHurtCount, mWeakCount, m_iLastHurtTime = HurtRest;
 
-    const int Attackable = 1 << (int)MonsterStatusEnum.IDLE | 1 << (int)MonsterStatusEnum.FREEZE | 1 << (int)MonsterStatusEnum.PATROL
-        | 1 << (int)MonsterStatusEnum.PURSUE | 1 << (int)MonsterStatusEnum.ESCAPE | 1 << (int)MonsterStatusEnum.ATTACK | 1 << (int)MonsterStatusEnum.EXIT
-        | 1 << (int)MonsterStatusEnum.ABNORMAL | 1 << (int)MonsterStatusEnum.HURT | 1 << (int)MonsterStatusEnum.WEAK | 1 << (int)MonsterStatusEnum.SPECIALIDLE;
-
-    public virtual bool IsCanBeAttack() => mCurrentStatus is not null && m_iNowHp > 0 && !m_bHasDead && (Attackable >> (int)GetStatus() & 1) != 0 && GetBodyVisible();
+    public virtual bool IsCanBeAttack() => mCurrentStatus is { canBeAttacked: true } && m_iNowHp > 0 && !m_bHasDead && GetBodyVisible();
 
     // ---- it strikes
 

@@ -90,13 +90,7 @@ public partial class ZERER_BaseMonster
     {
         ChangeAnimatorSpecialIdle(false);
         SetAnimatorSpeed(1);
-        m_lastStatus = GetStatus() switch
-        {
-            MonsterStatusEnum.IDLE or MonsterStatusEnum.PATROL or MonsterStatusEnum.PURSUE or MonsterStatusEnum.ESCAPE or MonsterStatusEnum.EXIT
-                or MonsterStatusEnum.SPECIALIDLE => mCurrentStatus,
-            MonsterStatusEnum.ATTACK => FindMonsterStatus(MonsterStatusEnum.PURSUE),
-            _ => m_lastStatus,
-        };
+        if (mCurrentStatus is { returnsAs: not MonsterStatusEnum.Null and var back }) m_lastStatus = FindMonsterStatus(back);
         if (FindMonsterStatus(status) is not { } next)
         {
             Log.Error($"[Error]No Monster Status: {status}");

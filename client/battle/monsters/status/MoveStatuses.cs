@@ -12,6 +12,7 @@ public sealed class ZERER_PatrolMonsterStatus : ZERER_MonsterStatus
     public int m_iPatrolFrame;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.PATROL;
+    public override MonsterStatusEnum returnsAs => statusEnum;
 
     /// Counts from the next entry on; who is under way walks to the end first.
     public void SetProperty(Vector3 target) => m_EndPos = target;
@@ -46,6 +47,7 @@ public sealed class ZERER_PursueMonsterStatus : ZERER_MonsterStatus
     public bool m_bIsMoving;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.PURSUE;
+    public override MonsterStatusEnum returnsAs => statusEnum;
 
     public override void EnterState()
     {
@@ -121,6 +123,7 @@ public sealed class ZERER_EscapeMonsterStatus : ZERER_MonsterStatus
     public bool m_bIsMoving;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.ESCAPE;
+    public override MonsterStatusEnum returnsAs => statusEnum;
 
     public override void EnterState()
     {
@@ -155,6 +158,7 @@ public sealed class ZERER_AttackMonsterStatus : ZERER_MonsterStatus
     int frames;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.ATTACK;
+    public override MonsterStatusEnum returnsAs => MonsterStatusEnum.PURSUE;
 
     public override void EnterState()
     {
