@@ -83,9 +83,12 @@ public class CampTests
         game.Until(UICommonMsgWindow.CheckIsActive, "word that no answer came");
         UICommonMsgWindow.GetInstance()!.OnOK();
         web.Reply = bank.Answer;
-        game.World.Run(1);
+        game.Until(UICommonMsgWindow.CheckIsActive, "that something went wrong");
+        game.World.World.FindComponent<UICommonMsgWindow>()!.OnOK();
+        game.Until(() => !UICommonMsgWindow.CheckIsActive(), "his nod");
         game.Tap("UIBagWindow", "Raise");
         game.Until(() => Me.HaveWeapon(30001), "the bow");
+        TableTests.HearWhatHeOwns(game);
         Assert.Equal((165_000, 165_000), (bank[User], Me.m_iCurGoldNum));
         game.World.Run(.5);
         game.Tap("UIBagWindow", "Take");
@@ -96,7 +99,8 @@ public class CampTests
         TapCell(game, "UIBagWindow", "老铜");
         game.World.Frames(2);
         game.Tap("UIBagWindow", "Raise");
-        game.Until(() => bank[User] == 15_000, "the hero");
+        game.Until(() => bank[User] == 15_000 && Is("Wardrobe.Star(1, 2) == 1"), "the hero");
+        TableTests.HearWhatHeOwns(game);
         game.World.Run(.5);
         game.Tap("UIBagWindow", "Take");
         game.Until(() => bank.Of(User).Worn(Sort.Hero) == 2, "his hero");

@@ -17,14 +17,18 @@ public class TableTests
         LuaManager.Need().LuaEnv.Run("Windows.Get(LoginPanel).m_comps.Account.text = '阿海'", "test");
         ZERER_Config.Need().gameServerPortList.values[0].port = (uint)port;
         FirstRunTests.LogIn(game);
+        HearWhatHeOwns(game);
         return game;
     }
 
     internal static string Short(string errors) => string.Join('\n', errors.Split("\n\n").Select(e => string.Join(" | ", e.Split('\n').Take(9))));
 
+    /// Until then no click counts.
+    internal static void HearWhatHeOwns(RealGame game) => game.Until(() => !UICommonHttpMsgWaitWindow.CheckIsActive(), "what he owns");
+
     internal static void SitDown(RealGame game)
     {
-        game.Until(() => !UICommonHttpMsgWaitWindow.CheckIsActive(), "what he owns");       // until then no click counts
+        HearWhatHeOwns(game);
         game.Tap("LobbyPanel", "Start");
         game.Until(() => Self != null && Monsters.Count > 0 && !UILoadingWindow.Need().IsVisible(), "the hunter at his table");
         game.World.Run(1);
