@@ -32,6 +32,9 @@ public sealed class ContentServer(string folder, int port = 0) : WebPeer(port)
     /// Paths asked for, in order.
     public ConcurrentQueue<string> Requests { get; } = new();
 
+    /// Seconds before each answer, as on a far or busy network.
+    public double Delay { get; set; }
+
     /// For the next requests of a path (relative to the folder), or of every path ("").
     public void Fail(string path, Fault fault, int times = int.MaxValue) => faults[path] = (fault, times);
     public void Heal() => faults.Clear();
@@ -40,6 +43,7 @@ public sealed class ContentServer(string folder, int port = 0) : WebPeer(port)
     {
         var path = context.Request.Path.Value!.TrimStart('/');
         Requests.Enqueue(path);
+        if (Delay > 0) await Task.Delay(TimeSpan.FromSeconds(Delay));
         var fault = Next(path) ?? Next("");
         var file = Path.GetFullPath(Path.Combine(root, path));
         var response = context.Response;

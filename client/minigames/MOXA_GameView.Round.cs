@@ -20,6 +20,8 @@ public partial class MOXA_GameView
     /// From the last level's end until the first has begun again.
     bool m_bBoxDue;
     bool m_bSpinsToTell;
+    /// The bar shows that free spins are won, and the panel comes in a moment: it must not meet the next round.
+    bool m_bSpinsCome;
 
     bool SumIsShown => m_panelBefore.Live?.gameObject.ActiveInHierarchy == true;
     bool InTutorial => m_gameMianGuide != null;
@@ -66,6 +68,7 @@ public partial class MOXA_GameView
 
     void LetStart(bool may)
     {
+        may &= !m_bSpinsCome;
         btn_start.isEnabled = may;
         m_scrpBetMoneyList.SetEnale(may && !Node.m_bGuaJi);
     }
@@ -331,13 +334,28 @@ public partial class MOXA_GameView
         if (!m_bSpinsToTell) return;
         m_bSpinsToTell = false;
         PauseAuto();
+        AnnounceSpins();
+    }
+
+    internal void AwaitSpins()
+    {
+        PauseAuto();
+        m_bSpinsCome = true;
+        LetStart(false);
+    }
+
+    internal void AnnounceSpins()
+    {
+        if (Node.m_bGuaJi) PauseAuto();                 // switched on since the round's end
+        m_bSpinsCome = false;
+        LetStart(!Node.m_bPlaying);
         MOXA_FreeSpinStartPanel.GetInstance()?.Display();
     }
 
     void EndTutorial()
     {
         OnBtnCancleGua();
-        TimerManager.Get()?.AddEvent(() => ResLoader.LoadSceneAsync("MOXA"), .5f);
+        TimerManager.Get()?.AddEvent(m_gameMianGuide!.GoOn, .5f);
     }
 
     // ---- the way to the next level
@@ -357,7 +375,9 @@ public partial class MOXA_GameView
     {
         MOXA_AnimChangeLV.Stop();
         m_next = null;
-        m_bBoxDue = m_bSpinsToTell = false;
+        m_bBoxDue = m_bSpinsToTell = m_bSpinsCome = false;
+        HideUIAnim(false);
+        ShowAuto();
     }
 
     void OnPassAll()

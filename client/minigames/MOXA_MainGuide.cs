@@ -30,6 +30,7 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
     /// What else the overlay says, laid out like the game.
     Transform _words = null!;
     [NotAuthored] public ZERER_newPlayerRoomKVTRInfoItem? info;
+    bool leaves;
 
     static MOXA_GamePlayerNode Node => MOXA_GamePlayerNode.GetInstance()!;
     static MOXA_GameView View => MOXA_GameView.GetInstance()!;
@@ -260,8 +261,16 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
     public void CallLuaVerifyOk() => CallFunc("ReportBattleGuideOk");
     public void CallLuaHideAward() => CallFunc("HideAwardWindow");
 
+    /// To the game with its server, unless the player is already on his way to the lobby.
+    internal void GoOn()
+    {
+        if (!leaves) ResLoader.LoadSceneAsync("MOXA");
+    }
+
     public void GuideExitToNewPlayer()
     {
+        if (leaves) return;
+        leaves = true;
         ReportLog("MOXA_goBattleGuide");
         ReportLog("MOXA_exit");
         ResLoader.LoadLobby();

@@ -177,7 +177,7 @@ public partial class MOXA_StoneLogic
     void GatherIcons()
     {
         SoundManager.Get()?.PlayAudioItem("MOXE_FreeSpinEff");
-        if (m_listener is MOXA_GameView view) view.PauseAuto();
+        if (m_listener is MOXA_GameView view) view.AwaitSpins();
         var open = m_freeSpin.GetOpenFreeSpinList();
         var first = open[0].transform.LocalPosition;
         if (m_freeSpin.eff_endPos != null) m_freeSpin.eff_endPos.transform.LocalPosition = new(first.X + open.Count * .5f * IconSize, first.Y, 0);
@@ -201,6 +201,6 @@ public partial class MOXA_StoneLogic
         yield return new WaitSeconds(IconsGone);
         m_freeSpin.SetAllItemClose();
         yield return new WaitSeconds(BeforePanel);
-        if (m_listener is MOXA_GameView) MOXA_FreeSpinStartPanel.GetInstance()?.Display();
+        if (m_listener is MOXA_GameView view) view.AnnounceSpins();
     }
 }

@@ -93,6 +93,8 @@ public partial class MOXA_StoneLogic : Component, IGCTimerEvent
         m_bLockStep = false;
         m_vcDispeLines.Clear();
         Timer.KillAllTimer();
+        StopAllRoutines();
+        m_freeSpin.SetAllItemClose();
     }
 
     public void StartPlay(List<byte> vcStone)

@@ -29,6 +29,7 @@ public abstract class MiniGameLoadPanel<T> : UISingletonPanel<T> where T : MiniG
 
     protected virtual IEnumerator CoStart()
     {
+        yield return new AsyncTextLoader(AssetList + "_txt");           // it comes over the net, too, and says what else must
         var fetch = new AssetListDwnloader();
         fetch.LoadAssetList(AssetList);
         fetch.DwnloadStart();

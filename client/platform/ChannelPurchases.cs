@@ -107,10 +107,11 @@ public sealed class TessaraSDKPppy_IOS : TessaraSDKPppy
         SetUserInfo(ZERER_GlobalData.m_iUserId.ToString(), ZERER_GlobalData.m_szUserToken);
         string url = $"{CenterServerManage.m_urlWebUrl}/data/appleCheck.do?userId={Request.userId}&userToken={Uri.EscapeDataString(Request.userToken)}"
             + $"&appOrder={Uri.EscapeDataString(history)}";
+        string shown = Masked(url);
         HttpUtil.Get(url, (code, reply) =>
         {
             if (code == 0) Settle(reply);
-            else Log.Error($"httpFailed -> {Masked(url)}");
+            else Log.Error($"httpFailed -> {shown}");
         });
     }
 

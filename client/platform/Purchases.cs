@@ -101,6 +101,14 @@ public abstract class PppyBase
         GetOrder();
     }
 
+    /// Until the channel has an order, what it says belongs to an earlier one.
+    static Purchase Nobody()
+    {
+        var nobody = new Purchase(null, null);
+        nobody.Start(0);
+        return nobody;
+    }
+
     protected Purchase Begin() => new(onPppyStartOrderCallback, onPppyFailCallback);
     protected Purchase AtChannel => atChannel ??= Begin();
 
@@ -128,8 +136,9 @@ public abstract class PppyBase
     {
         SetDefaultParameter();
         SetRequestData();
-        string url = GenerateUrlFormRequestData();
+        string url = GenerateUrlFormRequestData(), shown = Masked(url);            // by the time it fails, the player may have another token
         var purchase = Begin();
+        atChannel ??= Nobody();
         int itemId = mPppyRequest!.itemId;
         HttpUtil.Get(url, (code, reply) =>
         {
@@ -137,7 +146,7 @@ public abstract class PppyBase
             else if (code == 0) Refuse(purchase, reply);
             else
             {
-                Log.Error($"GetOrderFailed => {Masked(url)}");
+                Log.Error($"GetOrderFailed => {shown}");
                 purchase.Fail(NoOrder);
             }
         });

@@ -37,7 +37,12 @@ public sealed class VideoManager : GlobalSingletonObject<VideoManager>
         }
 
         /// It is damaged: the next request fetches it anew.
-        internal void Forget() => File.Delete(GetDiskFileUrl());
+        internal void Forget()
+        {
+            Release();
+            try { File.Delete(GetDiskFileUrl()); }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error(e.Message); }
+        }
 
         internal void Release()
         {
@@ -67,6 +72,7 @@ public sealed class VideoManager : GlobalSingletonObject<VideoManager>
             Log.Error("download video catalog failed");
             return false;
         }
+        if (mInfoList.Count > 0) return true;           // who asked at the same time has it already, and may be loading
         var table = new Table();
         table.LoadContent("fsvideo", request.Text);
         foreach (var info in table.values.Select(row => new Info { key = row.key.ToLowerInvariant(), md5 = row.md5 }))

@@ -21,7 +21,9 @@ static class InstalledFiles
     public static string? PlaceIn(string folder, string path)
     {
         if (path.AsSpan().IndexOfAny(":\0") >= 0) return null;
-        string root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder)) + Path.DirectorySeparatorChar, full = Path.GetFullPath(root + path.Replace('\\', '/'));
+        string root = Path.GetFullPath(folder);
+        if (!Path.EndsInDirectorySeparator(root)) root += Path.DirectorySeparatorChar;          // that of a drive has one
+        string full = Path.GetFullPath(root + path.Replace('\\', '/'));
         return full.StartsWith(root, StringComparison.Ordinal) && !Path.EndsInDirectorySeparator(full) ? full : null;
     }
 

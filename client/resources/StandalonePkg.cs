@@ -104,8 +104,9 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
         string address = AppSetting.GetAssetUrl() + mGameName + ".dorv" + Util.TimeStamp();
         Log.Info("fsurl=" + address);
         yield return CoFetchText(address);
-        if (reply == "") Fail("文件列表更新失败，请检查网络，并重启游戏");
-        else mPkgInfoList.LoadContent("dorv", reply);
+        if (reply != "") mPkgInfoList.LoadContent("dorv", reply);
+        // Networks that want a login first answer everything with a page of their own.
+        if (reply == "" || !mPkgInfoList.values.Exists(row => row.HasCacheFile)) Fail("文件列表更新失败，请检查网络，并重启游戏");
     }
 
     /// Into `reply`; "" when it never came.

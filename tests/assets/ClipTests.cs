@@ -45,6 +45,38 @@ public class ClipTests
         Assert.Single(server.Requests, Clip(game));
     }
 
+    [Fact]
+    public void Two_who_come_at_once_share_the_list_and_the_clip()
+    {
+        using var game = Game();
+        using var server = new ContentServer(game.Server);
+        game.Start(server.Url);
+        var videos = VideoManager.Need();
+        async Task<VideoClip?> Ask()
+        {
+            await videos.LoadCatalog();
+            return await videos.LoadVideoClipAsync("tide");
+        }
+        var both = new[] { Ask(), Ask() };
+        Assert.Same(game.World.Wait(both[0]), game.World.Wait(both[1]));
+        Assert.Single(server.Requests, Clip(game));
+    }
+
+    [Fact]
+    public void A_cache_that_cannot_be_written_leaves_nobody_waiting()
+    {
+        using var game = Game();
+        using var server = new ContentServer(game.Server);
+        var videos = Ready(game, server.Url);
+        string persistent = Folders.Persistent, file = Path.Combine(persistent, "file");
+        File.WriteAllText(file, "");
+        Folders.Persistent = file;                                     // no folder can be made there
+        var both = new[] { videos.LoadVideoClipAsync("tide"), videos.LoadVideoClipAsync("tide") };
+        Assert.All(both, task => Assert.Null(game.World.Wait(task)));
+        Folders.Persistent = persistent;
+        Assert.NotNull(game.World.Wait(videos.LoadVideoClipAsync("tide")));
+    }
+
     [Theory]
     [InlineData(Fault.NotFound)]
     [InlineData(Fault.AlterByte)]

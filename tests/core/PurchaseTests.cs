@@ -92,6 +92,23 @@ public class PurchaseTests
     }
 
     [Fact]
+    public void An_answer_that_comes_again_is_none_to_the_next_purchase()
+    {
+        using var shop = new Shop();
+        shop.Answer(Order);
+        shop.Buy("a");
+        shop.World.Until(() => shop.Host.calls.Any(call => call.StartsWith("doTessaraSDKGameUserPay", StringComparison.Ordinal)), "the channel");
+        Shop.Tell("onTessaraSDKInfullResult@success@");
+        shop.Host.calls.Clear();
+        shop.Buy("b");
+        Shop.Tell("onTessaraSDKInfullResult@success@");                // before the second one has an order
+        Assert.Equal(["a 0"], shop.Heard);
+        shop.World.Until(() => shop.Host.calls.Any(call => call.StartsWith("doTessaraSDKGameUserPay", StringComparison.Ordinal)), "the channel");
+        Shop.Tell("onTessaraSDKInfullResult@fail@no");
+        Assert.Equal(["a 0", "b no"], shop.Heard);
+    }
+
+    [Fact]
     public void On_ios_the_store_is_asked_for_what_an_earlier_run_left_open()
     {
         using var shop = new Shop(RunningPlatform.IPhone);

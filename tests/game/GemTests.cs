@@ -71,9 +71,10 @@ public class GemTests
             Assert.Equal("110", Says("UIShopWindow", "Purse"));
             Assert.True(game.Errors == "", game.Errors);
         }
+        int asked = web.Requests.Count;
         using (var game = Start())
         {
-            game.Until(() => game.Shows("UITipWindow") && Says("UITipWindow", "Text") == "宝石到账了", "the order of the earlier run");
+            game.Until(() => web.Requests.Skip(asked).Contains("data/checkOrder.do?orderNo=1003"), "the order of the earlier run");
             game.Until(() => Says("LobbyPanel", "Gems") == "170", "the gems, once");
             Assert.True(game.Errors == "", game.Errors);
         }

@@ -78,6 +78,25 @@ public class CascadeCourseTests
         Assert.Equal("", game.Errors);
     }
 
+    /// The way on begins half a second after the last round. Who is faster gets where he wants.
+    [Theory]
+    [InlineData(.05)]
+    [InlineData(.2)]
+    public void Who_leaves_at_the_tutorials_end_comes_to_the_lobby_and_stays(double after)
+    {
+        using var game = InTheLobby(.05);
+        HavePlayed(2);
+        EnterTutorial(game);
+        Tap(game, View.btn_start);
+        game.Until(() => !Node.m_bPlaying, "the last round's end");
+        game.World.Run(after);
+        Tap(game, MOXA_GoLobby.GetInstance()!.OnClickEnter);
+        UntilLobby(game);
+        game.World.Run(3);
+        Assert.True(ZERER_GlobalData.IsLobby());
+        Assert.Equal("", game.Errors);
+    }
+
     [Fact]
     public void Coming_and_going_leaves_nothing_behind()
     {
@@ -97,12 +116,16 @@ public class CascadeCourseTests
     }
 
     /// The scenes' lists name what a round needs; what is missing when it is asked for stays away.
-    [Fact]
-    public void A_client_that_has_nothing_fetches_what_a_round_needs()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(.8)]            // longer than anybody may stop the picture for a package
+    public void A_client_that_has_nothing_fetches_what_a_round_needs(double delay)
     {
         using var server = new ContentServer(RealGame.Served);
         using var game = new RealGame(server: server.Url);
         FirstRunTests.LogIn(game);
+        UntilLobby(game);
+        server.Delay = delay;
         EnterTutorial(game);
         server.Requests.Clear();
         Tap(game, View.btn_start);

@@ -29,7 +29,8 @@ sealed class CascadeGame : IDisposable
     /// In the mini-game's money.
     public long Purse => Bank[User] * 100;
 
-    public bool IsInLobby => ZERER_GlobalData.IsLobby();
+    /// Its curtain takes taps, too.
+    public void UntilLobby(string after) => Game.Until(() => Game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby after " + after);
 
     public void Enter()
     {

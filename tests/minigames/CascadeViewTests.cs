@@ -26,7 +26,7 @@ public class CascadeViewTests
         new("won", true, "Result", 4.1),
         new("won, with a question open", true, "Result", 4.1) { HasBox = true },
         new("won, playing by itself", true, "Result", 4.1) { IsAuto = true },
-        new("free spins won", false, "FreeSpinStart", 0) { FreeAfter = 5 },
+        new("free spins won", false, "FreeSpinStart", 4.2) { FreeAfter = 5 },
         new("free spins won that the bar has no sign for", false, "FreeSpinStart", 0) { FreeAfter = 1, IsAuto = true },
         new("free spins left", true, "", 0) { FreeBefore = 3, FreeAfter = 2, Winnings = 7000, KeepsWinnings = true },
         new("the last free spin won", true, "FreeSpinEnd", 0) { FreeBefore = 1, Winnings = 7000, IsAuto = true },
@@ -158,7 +158,7 @@ public class CascadeViewTests
             Assert.Equal(0, Sounds.Current.FindCategory(SoundManager.CATEGORY_EFFECT)!.Fade.Now);
 
             MOXA_GameGlobalParams.SmallGameQuit();
-            cascade.Game.Until(() => cascade.IsInLobby, "the lobby");
+            cascade.UntilLobby(moment.Name);
             cascade.World.Run(6);
             Assert.Equal("", cascade.Game.Errors);
             Assert.Equal((.5f, .25f), (SoundManager.Need().MUSIC_VOLUME, SoundManager.Need().EFFECT_VOLUME));
@@ -166,6 +166,29 @@ public class CascadeViewTests
                 Assert.Equal(1, Sounds.Current.FindCategory(category)!.Fade.Now);
             SettingManager.Need().bEnableBGMusic = true;
         }
+    }
+
+    /// Whatever the connection broke into, the next login finds a view that can be played.
+    [Fact]
+    public void A_new_login_puts_everything_in_its_place()
+    {
+        using var cascade = new CascadeGame();
+        cascade.UntilReady();
+        var place = View.money_num.transform.Position;
+        View.OnBtnGua();
+        View.m_freeSpins.SetShow(3);
+        View.HideUIAnim(true);
+        cascade.World.Run(1);
+        Assert.NotEqual(place, View.money_num.transform.Position);
+
+        cascade.Server.Frames.DropAll();
+        cascade.Until(() => cascade.Box != "", "the message");
+        MOXA_GameUIMediator.GetInstnace().GameContinueEvent();
+        cascade.Until(() => cascade.Box == "", "the server again");
+        cascade.World.Run(1);
+        Assert.Equal(place, View.money_num.transform.Position);
+        Assert.True(View.btn_start.gameObject.ActiveInHierarchy && !View.btn_cancel_guaji.gameObject.ActiveInHierarchy);
+        Assert.Empty(View.m_freeSpins.GetOpenFreeSpinList());
     }
 
     [Fact]

@@ -147,6 +147,8 @@ public class CascadeWireTests
     {
         using var cascade = new CascadeGame();
         cascade.UntilReady();
+        MOXA_GameGlobalParams.SmallGameQuit();
+        cascade.UntilLobby("a first look");
         foreach (var (what, type, lie) in lies)
         {
             cascade.Server.Instead = m => BitConverter.ToUInt16(m, 4) == type ? lie(m) : [m];
@@ -162,7 +164,7 @@ public class CascadeWireTests
             cascade.Until(() => cascade.Box != "", "a message about " + what);
             Assert.InRange(CascadeGame.Node.m_iMoney, 0, before);
             cascade.World.World.FindComponent<MOXA_MessageBox>()!.OnBtnOk();
-            cascade.Game.Until(() => cascade.IsInLobby, "the lobby after " + what);
+            cascade.UntilLobby(what);
             Assert.DoesNotContain(cascade.World.Complaints, c => c.StartsWith("Exception", StringComparison.Ordinal));
         }
     }
@@ -200,6 +202,6 @@ public class CascadeWireTests
         cascade.Server.Dispose();
         cascade.Until(() => cascade.Box != "", "the message");
         cascade.World.World.FindComponent<MOXA_MessageBox>()!.OnBtnOk();
-        cascade.Game.Until(() => cascade.IsInLobby, "the lobby");
+        cascade.UntilLobby("the end of the server");
     }
 }

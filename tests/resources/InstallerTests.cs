@@ -49,6 +49,23 @@ public class InstallerTests
         Assert.Empty(game.Wrong);
     }
 
+    [Theory]
+    [InlineData("<html>\n<body>Log in first</body>\n</html>\n")]
+    [InlineData("<html></html>")]
+    public void A_page_in_place_of_the_list_is_no_installed_game(string page)
+    {
+        using var game = new Installation();
+        File.WriteAllText(game.List, page);
+        Assert.Equal("文件列表更新失败，请检查网络，并重启游戏", game.Run());
+    }
+
+    [Theory]
+    [InlineData("/", "data/sea", "/data/sea")]
+    [InlineData("/games/", "data\\sea", "/games/data/sea")]
+    [InlineData("/games", "../games2/sea", null)]
+    public void A_file_has_its_place_below_the_folder_also_when_that_is_a_whole_drive(string folder, string path, string? place) =>
+        Assert.Equal(place is null ? null : Path.GetFullPath(place), InstalledFiles.PlaceIn(folder, path));
+
     [Fact]
     public void Another_file_than_the_listed_one_is_never_installed()
     {

@@ -53,9 +53,12 @@ public class AreaTriggerSystemBaseController : Component
         int type = area.triggerType;
         bool wasInside = IsInTrigger(type);
         m_dicTriggerAreaStates[area] = isInside;
-        if (isInside && !wasInside) m_dicCallBackOnEnter.GetValueOrDefault(type)?.Invoke();
-        else if (!isInside && !IsInTrigger(type)) m_dicCallBackOnExit.GetValueOrDefault(type)?.Invoke();
+        if (isInside && !wasInside) OnEnterCallBack(type);
+        else if (!isInside && !IsInTrigger(type)) OnExitCallBack(type);
     }
+
+    public virtual void OnEnterCallBack(int type) => m_dicCallBackOnEnter.GetValueOrDefault(type)?.Invoke();
+    public virtual void OnExitCallBack(int type) => m_dicCallBackOnExit.GetValueOrDefault(type)?.Invoke();
 
     /// For scripts.
     public void PrintTriggers()

@@ -21,9 +21,24 @@ function CascadeWay.Enter()
     played = 0
     prefs.SetPersistentInt(countKey(), played)
   end
-  local curtain = Client.MOXA_UILoadRoot.GetInstance()
-  curtain:SetSceneName(played < rounds() and "MOXAGuide" or "MOXA")
-  curtain:Show()
+  Client.GlobalObject.Get():StartRoutine(function()
+    CascadeWay.Fetch("MOXA_UILoadRoot_prefab")
+    local curtain = Client.MOXA_UILoadRoot.GetInstance()
+    curtain:SetSceneName(played < rounds() and "MOXAGuide" or "MOXA")
+    curtain:Show()
+  end)
+end
+
+-- Who has never been there must wait for the curtain, too. The one that everybody has hangs until then.
+function CascadeWay.Fetch(key)
+  local fetch = Client.AssetListDwnloader()
+  fetch:PreloadAsset(key)
+  fetch:DwnloadStart()
+  if fetch:IsAllFinished() then return end
+  local window = Client.UILoadingWindow.Get()
+  window:OnStart()
+  coroutine.yield(fetch)
+  window:HideInstant()
 end
 
 -- The tutorial's end goes on there by itself.

@@ -153,14 +153,14 @@ public class ZERER_CommonBombMonster : ZERER_BaseBombMonster
         if (m_bombEff != null) KillShow.FaceCrowd(m_bombEff.transform);
     }
 
-    MonsterBombInfo? Area => m_iExplosionNum < m_iExplosionOrder.Length ? mBombMonsterList.ElementAtOrDefault(m_iExplosionOrder[m_iExplosionNum]) : null;
+    MonsterBombInfo? AreaOf(int step) => (uint)step < (uint)m_iExplosionOrder.Length ? mBombMonsterList.ElementAtOrDefault(m_iExplosionOrder[step]) : null;
 
     public virtual void Explosion()
     {
         Log.Info("m_iCrtOrder" + m_iCrtOrder);
         Log.Info("m_iExplosionLeftCount" + m_iExplosionLeftCount);
         if (!m_bIsSelf) return;
-        var area = Area;
+        var area = AreaOf(m_iExplosionNum);
         m_iCrtOrder++;
         m_iExplosionLeftCount--;
         m_iExplosionNum++;
@@ -169,14 +169,18 @@ public class ZERER_CommonBombMonster : ZERER_BaseBombMonster
     }
 
     /// Only for the killer: the others would say it again in his name.
-    public virtual void AddAbnormalWrapper()
+    public virtual void AddAbnormalWrapper() => AddMonsterAbnormalType(m_iExplosionNum);
+
+    public void AddMonsterAbnormalType(int step)
     {
-        if (m_bIsSelf && Area is { } area) GameMessageSender.Get()?.SendMonsterAbnormalNotice(m_iDeadPos, m_iAbnomalType, [.. GetExplosionFinalAims(area)]);
+        if (m_bIsSelf && AreaOf(step) is { } area) GameMessageSender.Get()?.SendMonsterAbnormalNotice(m_iDeadPos, m_iAbnomalType, [.. GetExplosionFinalAims(area)]);
     }
 
-    public virtual void AddAttractedWrapper()
+    public virtual void AddAttractedWrapper() => AddMonsterAttractedType(m_iExplosionNum);
+
+    public void AddMonsterAttractedType(int step)
     {
-        if (m_bIsSelf && Area is { } area)
+        if (m_bIsSelf && AreaOf(step) is { } area)
             GameMessageSender.Get()?.SendMonsterAttractedNotice(m_iDeadPos, m_iMainId, m_iSubId, area.attractSpeed, GetExplosionFinalAims(area).FindAll(monster => monster.monsterInfo.monsterGrade <= 2));
     }
 

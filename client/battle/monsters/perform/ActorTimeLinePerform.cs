@@ -111,7 +111,9 @@ public sealed class ActorTimeLinePerform : TimelineShow
         finishBet = total > SharedFrom ? (int)Math.Ceiling((float)total / SharedFrom) : 1;
     }
 
-    public void OnStartBet()
+    public void OnStartBet() => CalculateMultipleBet();
+
+    public void CalculateMultipleBet()
     {
         if (mBombIndex >= bets.Count) return;                   // the final step has none of its own
         int multiple = 0;

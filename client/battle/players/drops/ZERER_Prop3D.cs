@@ -50,14 +50,17 @@ public class ZERER_Prop3D : ZERER_PropBase
         switch (m_iDropPropStatus)
         {
             case PROP_STATUS.PROP_WAIT_CLICK or PROP_STATUS.PROP_MOVE_TARGET when m_iTimeCount >= BEGIN_DESTROY_TIME: Close(); break;
-            case PROP_STATUS.PROP_NORMAL when m_iTimeCount >= BEGIN_MOVE_TIME:
-                m_iDropPropStatus = PROP_STATUS.PROP_WAIT_CLICK;
-                PickUp();
-                break;
+            case PROP_STATUS.PROP_NORMAL when m_iTimeCount >= BEGIN_MOVE_TIME: OnBeginMove(); break;
             case PROP_STATUS.DELAY_ADD when m_iTimeCount >= BEGIN_SHOW_TIME: Show(); break;
         }
         if (m_iDropPropStatus == PROP_STATUS.PROP_MOVE_TARGET && moveIn > 0 && --moveIn == 0) MoveTarget();
         if (m_iDropPropStatus == PROP_STATUS.SOON_DESTROY && m_iDestroyDelayTime-- <= 0) Close();
+    }
+
+    public void OnBeginMove()
+    {
+        m_iDropPropStatus = PROP_STATUS.PROP_WAIT_CLICK;
+        PickUp();
     }
 
     void Show()
@@ -88,7 +91,7 @@ public class ZERER_Prop3D : ZERER_PropBase
         else MoveTarget();
     }
 
-    void MoveTarget()
+    public void MoveTarget()
     {
         if (!mEffectGroup.MoveToTarget()) Close();
         else if (mEffectGroup.Count == 0) m_iDropPropStatus = PROP_STATUS.SOON_DESTROY;         // nothing of it could be loaded
@@ -101,7 +104,7 @@ public class ZERER_Prop3D : ZERER_PropBase
         if (++m_iAlreadyGetTargetNum >= mEffectGroup.Count) m_iDropPropStatus = PROP_STATUS.SOON_DESTROY;
     }
 
-    void Close()
+    public void Close()
     {
         if (mClosed) return;
         mClosed = true;
@@ -118,7 +121,7 @@ public class ZERER_Prop3D : ZERER_PropBase
     }
 
     /// It is the local player's now, as far as he may hold more of it.
-    void HandleLogicItem()
+    public void HandleLogicItem()
     {
         int id = mGeneralInfo.iPropId, num = mGeneralInfo.iPropNum;
         if (ZERER_Config.Get()?.propInfo is not { } table || !table.HasProp(id) || GDUtil.myPlay is not { } me) return;
