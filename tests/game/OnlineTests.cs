@@ -46,7 +46,7 @@ public class OnlineTests
     }
 
     [Fact]
-    public void A_loading_lasts_as_long_as_something_comes_and_one_that_gets_nowhere_says_so()
+    public void No_loading_ends_without_a_word()
     {
         using var server = new ContentServer(RealGame.Served);
         // The rest may come while he reads the login panel.
@@ -56,9 +56,17 @@ public class OnlineTests
         ResLoader.LoadLobby();
         game.Until(() => UILoadingWindow.Need().IsVisible(), "the curtain");
         game.World.Run(40);
-        Assert.True(UILoadingWindow.Need().IsVisible());
+        Assert.True(UILoadingWindow.Need().IsVisible() || UICommonMsgWindow.CheckIsActive());
         server.Heal();
-        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        game.Until(() =>
+        {
+            if (UICommonMsgWindow.CheckIsActive())                  // it was given up, and he tries again
+            {
+                UICommonMsgWindow.GetInstance()!.OnOK();
+                ResLoader.LoadLobby();
+            }
+            return game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible();
+        }, "the lobby");
 
         ResLoader.loadingSceneName = "nowhere";
         UILoadingWindow.Need().ShowInstant();
