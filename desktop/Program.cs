@@ -47,7 +47,7 @@ try
             Tell(problem);
         }
         if (viewer && ActorEditor.Open()) viewer = false;
-        pacer.Wait(App.FrameRate);
+        pacer.Wait(IsCalm(world) ? App.FrameRate / 2 : App.FrameRate);
     }
     return shot is null ? 0 : throw new InvalidOperationException("the client ended by itself");
 }
@@ -56,7 +56,7 @@ catch (Exception e)
     // Known ones say what is wrong by themselves; of all others the developers want to know where.
     bool known = e is InvalidOperationException or IOException or UnauthorizedAccessException or TimeoutException or ArgumentException;
     Console.Error.WriteLine(known ? e.Message : e);
-    if (shot is null) Tell(e.Message);
+    if (shot is null && e is not ArgumentException) Tell(e.Message);            // who gives arguments reads the console
     return 1;
 }
 
@@ -70,6 +70,10 @@ static void Tell(string text)
     try { SdlWindow.Tell("深海猎场", text); }
     catch (DllNotFoundException) { }        // it was this that lacked
 }
+
+// Half as many pictures do where little moves, or where nobody looks.
+static bool IsCalm(World world) =>
+    !world.Display.Focused || LevelStartor.CheckInstance() && LevelStartor.Need().domain is LevelStartor.EDomain.Login or LevelStartor.EDomain.Lobby;
 
 SdlWindow OpenWindow()
 {

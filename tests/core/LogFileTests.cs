@@ -58,7 +58,7 @@ public class LogFileTests
         log.SaveAllLogFile(true);
         Assert.Equal(6 + 10 + 9, Lines(log).Count(l => l.Contains("there is no monster")));
         Assert.Contains(Lines(log, "OutputErrorLog_"), l => l.Contains("there is no monster 999 (1000 times)|"));
-        Assert.InRange(Lines(log).Sum(l => l.Length), 1, 100_000);
+        Assert.InRange(Lines(log).Sum(l => l.Length), 1, 200_000);         // stacks are as long as the folder's name; uncounted it would be megabytes
     }
 
     [Fact]

@@ -205,6 +205,22 @@ public class BookTests
     }
 
     [Fact]
+    public void With_money_only_in_the_bank_he_stops_and_is_told_once()
+    {
+        using var battle = new BattleWorld();
+        battle.Monster(3025, 0, -7, hp: 1_000_000);
+        battle.Run(1);
+        var me = battle.Me;
+        (me.m_iCurBetValue, me.m_iBnkMoney, me.m_bAutoFight) = (100, 5000, true);
+        me.SetCurGoldNum(50);
+        battle.Run(3);
+        Assert.False(me.m_bAutoFight);
+        Assert.True(battle.Game.Shows("UIAlertWindow"));
+        Assert.Equal(true, RealGame.Ask("#Windows.Get(UIAlertWindow).waiting == 0"));
+        Assert.Empty(battle.SentAs<UdpShotReqDef>(UDP_SHOT_REQ_MSG));
+    }
+
+    [Fact]
     public void Shows_that_overlap_give_back_what_the_player_wants()
     {
         using var battle = new BattleWorld();

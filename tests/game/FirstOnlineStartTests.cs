@@ -19,7 +19,7 @@ public sealed class FirstOnlineStartTests
         return each;
     }
 
-    static string PathOf(string part) =>
+    internal static string PathOf(string part) =>
         Directory.GetFiles(RealGame.Served, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(RealGame.Served, file).Replace('\\', '/'))
             .First(file => file.Contains((part.Contains('/') ? "" : part.StartsWith("File") ? "_" : "asset/") + part, StringComparison.Ordinal));
 

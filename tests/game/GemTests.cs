@@ -27,6 +27,30 @@ public class GemTests
     }
 
     [Fact]
+    public void When_the_other_service_has_no_order_the_code_keeps_its_own_and_he_may_ask_again()
+    {
+        var bank = new Bank(1000, 50);
+        using var web = new WebServer { Till = new Till(bank) { Phone = TimeSpan.FromHours(1) } };
+        using var game = TableTests.Enter(bank, web, 9);
+        game.Tap("LobbyPanel", "MoreGems");
+        game.World.Run(.5);
+        CampTests.TapCell(game, "UIShopWindow", "一堆宝石", "Buy");
+        game.Until(() => game.Shows("UIPayWindow"), "the code");
+        game.World.Run(.5);
+
+        web.Instead["appPayNew"] = (500, "");
+        game.Tap("UIPayWindow", "Wallet");
+        game.Until(() => game.Shows("UITipWindow"), "the refusal");
+        Assert.Equal((true, false), (IsOn("Service"), IsOn("Wallet")));
+        web.Instead.Clear();
+        game.Tap("UIPayWindow", "Wallet");
+        game.Until(() => (bool)RealGame.Ask("Windows.Get(UIPayWindow).way == 1")!, "its order");
+        Assert.Equal((false, true), (IsOn("Service"), IsOn("Wallet")));
+
+        static bool IsOn(string toggle) => (bool)RealGame.Ask($"Windows.Get(UIPayWindow).m_comps.{toggle}.isOn")!;
+    }
+
+    [Fact]
     public void He_can_buy_them_in_the_midst_of_a_hunt_and_spend_them_there()
     {
         var bank = new Bank(50_000, 0);

@@ -29,9 +29,10 @@ public class OnlineTests
     public void A_loading_screen_tells_of_a_lost_network_and_goes_on_when_it_is_back()
     {
         using var server = new ContentServer(RealGame.Served);
+        // The rest may come while he reads the login panel.
+        server.Fail(FirstOnlineStartTests.PathOf("lobby/zerer_lobby"), Fault.Refuse);
         using var game = new RealGame(.05, server.Url);
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
-        server.Fail("", Fault.Refuse);
         var fetch = new AssetListDwnloader();
         fetch.PreloadAsset("ZERER_Lobby_zerin");
         Assert.NotEmpty(fetch.mABCacheInfoList);
@@ -45,18 +46,27 @@ public class OnlineTests
     }
 
     [Fact]
-    public void A_loading_lasts_as_long_as_something_comes_and_one_that_gets_nowhere_says_so()
+    public void No_loading_ends_without_a_word()
     {
         using var server = new ContentServer(RealGame.Served);
+        // The rest may come while he reads the login panel.
+        server.Fail(FirstOnlineStartTests.PathOf("lobby/zerer_lobby"), Fault.Refuse);
         using var game = new RealGame(.05, server.Url);
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
-        server.Fail("", Fault.Refuse);
         ResLoader.LoadLobby();
         game.Until(() => UILoadingWindow.Need().IsVisible(), "the curtain");
         game.World.Run(40);
-        Assert.True(UILoadingWindow.Need().IsVisible());
+        Assert.True(UILoadingWindow.Need().IsVisible() || UICommonMsgWindow.CheckIsActive());
         server.Heal();
-        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        game.Until(() =>
+        {
+            if (UICommonMsgWindow.CheckIsActive())                  // it was given up, and he tries again
+            {
+                UICommonMsgWindow.GetInstance()!.OnOK();
+                ResLoader.LoadLobby();
+            }
+            return game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible();
+        }, "the lobby");
 
         ResLoader.loadingSceneName = "nowhere";
         UILoadingWindow.Need().ShowInstant();

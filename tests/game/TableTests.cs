@@ -179,6 +179,7 @@ public class TableTests
         game.World.Run(1);
         game.Tap("UITrialWindow", "Hero");
         game.Until(() => GDUtil.myPlayerNode?.m_iCurGoldNum > 900_000 && !UILoadingWindow.Need().IsVisible(), "the gold to practise with");
+        game.Until(() => Monsters.Count > 0, "the first to try them on");
         game.World.Run(1);
         Self!.SetPos(Monsters[0].GetBodyPos() + new Vector3(0, 0, 2));
         foreach (string skill in new[] { "Clone", "Freeze", "Violent" }) game.Tap("UIBattleSkillWindow", skill);     // all that it promises

@@ -16,7 +16,11 @@ end
 
 function Orders.Buy(pack)
   local sdk = Client.RPG_SdkManager.Get()
-  sdk:Pppy(pack.price, pack.itemId, Client.LuaGlobalFunc.ShowTip, function(result)
+  local function fail(why)
+    Client.LuaGlobalFunc.ShowTip(why)
+    if Windows.IsShown(UIPayWindow) then Windows.Get(UIPayWindow):KeepWay() end
+  end
+  sdk:Pppy(pack.price, pack.itemId, fail, function(result)
     if result == 0 then Orders.Await(sdk:GetOrderNoToCheck()) else Client.LuaGlobalFunc.ShowTip("现在不能购买") end
   end)
 end

@@ -14,8 +14,18 @@ function UIPayWindow:Ask(info)
   self.picture = Client.LuaQRCodeUtil.GetQRCodeTextureFromStr(SIZE, SIZE, info.QRstr)
   comps.Code.texture = self.picture
   self.way = info.pppyWay
-  comps.Service.isOn, comps.Wallet.isOn = self.way == 0, self.way ~= 0
+  self:ShowWay()
   info.pppyStartCheckOrderCallback(0)
+end
+
+function UIPayWindow:ShowWay()
+  self.m_comps.Service.isOn, self.m_comps.Wallet.isOn = self.way == 0, self.way ~= 0
+end
+
+-- The other service has no order for him: the code that he sees still belongs to this one, and he may ask again.
+function UIPayWindow:KeepWay()
+  Client.RPG_SdkManager.Get():SetPppyWay(self.way)
+  self:ShowWay()
 end
 
 function UIPayWindow:Clear()
