@@ -93,6 +93,23 @@ public class BattleServerTests
     }
 
     [Fact]
+    public void When_a_boss_has_left_the_beach_is_not_empty()
+    {
+        const int Keeper = 3403, Crowd = 24;
+        using var world = new TestWorld();
+        using var server = new GameServer(new Rules { Tides = true, Crowd = Crowd, Speed = 100 });
+        var me = new Seat(world, server, 1);
+        MonsterCreateNoticeDef boss;
+        do boss = me.Hear<MonsterCreateNoticeDef>(160);
+        while (boss.sFishType != Keeper);
+        world.Until(() => !server.Battle.Has((int)boss.iMainID, 0), "the boss to leave");
+        int least = Crowd;
+        for (long end = Environment.TickCount64 + 400; Environment.TickCount64 < end; Thread.Sleep(1)) least = Math.Min(least, server.Battle.MonsterCount);
+        Assert.True(least >= Crowd / 4, $"{least} were left");
+        me.Leave();
+    }
+
+    [Fact]
     public void It_refuses_ends_statuses_heals_and_sends_out()
     {
         using var world = new TestWorld();
