@@ -50,12 +50,12 @@ function LocalBattle.Announce(text)
   end)
 end
 
--- After so many seconds, and not before the last show has given the picture back.
+-- After so many seconds, and not before the last show has given the picture back and what was in the chests is counted.
 function LocalBattle:WhenQuiet(seconds, call)
   self.After(seconds, function()
     local battle = Client.GameManager.Get()
     if not battle then return end
-    if battle.isMonsterPerforming then self:WhenQuiet(0.5, call) else call() end
+    if battle.isMonsterPerforming or UIBattlePrizeWindow.IsCounting() then self:WhenQuiet(0.5, call) else call() end
   end)
 end
 
