@@ -309,7 +309,7 @@ public sealed partial class BattleServer
     /// So one sees what there is to be had.
     static readonly Outfit[] Dressed = [new(2, 3, 30002, 2, 3, 2), new(1, 2, 30001, 3, 2, 1), new(1, 5, 30000, 4, 1, 3), new(2, 1, 30001, 1, 1, 1), new(1, 1, 30002, 1, 3, 1)];
 
-    internal void SeatRobot(int user, int seat)
+    public void SeatRobot(int user, int seat)
     {
         lock (table)
         {
@@ -341,6 +341,11 @@ public sealed partial class BattleServer
             robot.Aims = ShotEvery - Flight;
             return;
         }
+        if (Clear(robot, robot.X, robot.Z) is var clear && clear != (robot.X, robot.Z))
+        {
+            Go(robot, clear);
+            return;
+        }
         if (!monsters.TryGetValue(robot.Target, out var monster) || random.Next(12) == 0)
         {
             var near = monsters.Values.OrderBy(m => Math.Abs(m.X - robot.HomeX) + Math.Abs(m.Z - robot.HomeZ)).Take(4).ToArray();
@@ -361,9 +366,27 @@ public sealed partial class BattleServer
         const double Near = 700;
         double dx = monster.X - robot.X, dz = monster.Z - robot.Z, far = Math.Sqrt(dx * dx + dz * dz);
         if (far <= Near) return;
-        int x = robot.X + (int)(dx * (1 - Near / far)), z = robot.Z + (int)(dz * (1 - Near / far));
-        Tell(Body.Battle(172, 24).U8(1, robot.Seat).U8(2, 1).I32(4, robot.X).I32(8, robot.Z).I32(12, x).I32(16, z));
-        (robot.X, robot.Z) = (x, z);
+        Go(robot, Clear(robot, robot.X + (int)(dx * (1 - Near / far)), robot.Z + (int)(dz * (1 - Near / far))));
+    }
+
+    void Go(Player robot, (int X, int Z) to)
+    {
+        Tell(Body.Battle(172, 24).U8(1, robot.Seat).U8(2, 1).I32(4, robot.X).I32(8, robot.Z).I32(12, to.X).I32(16, to.Z));
+        (robot.X, robot.Z) = to;
         robot.Aims = 1;
+    }
+
+    /// Hunters don't stand inside each other: this place, or the next one that is two metres from everybody else.
+    (int X, int Z) Clear(Player robot, int x, int z)
+    {
+        const int Apart = 200, Ways = 8, Rings = 3;
+        for (int i = Ways - 1; i < Ways * (Rings + 1); i++)
+        {
+            double far = 1.1 * Apart * (i / Ways), angle = 2 * Math.PI * i / Ways;
+            (int X, int Z) place = (x + (int)(far * Math.Cos(angle)), z + (int)(far * Math.Sin(angle)));
+            if (Math.Max(Math.Abs(place.X), Math.Abs(place.Z)) <= Edge * 100
+                && !Array.Exists(seats, other => other != null && other != robot && Math.Pow(other.X - place.X, 2) + Math.Pow(other.Z - place.Z, 2) < Apart * Apart)) return place;
+        }
+        return (x, z);
     }
 }

@@ -10,6 +10,14 @@ var port = int.Parse(args.ElementAtOrDefault(1) ?? "9000");
 
 if (!Directory.Exists(folder)) Console.Error.WriteLine($"There are no packages in {Path.GetFullPath(folder)}: ./play makes them");
 
+try { Tables.Read("monsterInfo"); }
+catch (IOException e)
+{
+    // Else each player who sits down would be dropped without a word.
+    Console.Error.WriteLine($"The servers need the project's tables: {e.Message}");
+    return 1;
+}
+
 using var content = new ContentServer(folder, port);
 var bank = new Bank(100_000);
 using var web = new WebServer(port + 1) { Reply = bank.Answer, Till = new Till(bank) };
@@ -27,6 +35,7 @@ var end = new ManualResetEventSlim();
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 end.Wait();
+return 0;
 
 void End(PosixSignalContext signal)
 {

@@ -14,7 +14,7 @@ public enum Key
     Delete = 127,
     Up = 273, Down, Right, Left, Insert, Home, End, PageUp, PageDown,
     F1 = 282, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, F13, F14, F15,
-    CapsLock = 301, RightShift = 303, LeftShift, RightControl, LeftControl, RightAlt, LeftAlt,
+    CapsLock = 301, RightShift = 303, LeftShift, RightControl, LeftControl, RightAlt, LeftAlt, RightCommand, LeftCommand,
     Menu = 319,
 }
 
@@ -34,7 +34,7 @@ public readonly record struct InputEvent(InputKind Kind)
 {
     public Key Key { get; init; }
     public bool Repeat { get; init; }
-    /// For keys: what was held with them.
+    /// For keys: what was held with them. On a Mac the command key does what the control key does elsewhere.
     public bool Control { get; init; }
     public bool Shift { get; init; }
     public string Text { get; init; } = "";
@@ -94,6 +94,8 @@ public sealed class Input
     public void PushPointer(InputKind kind, Vector2 position, int button = 0, int pointer = 0) =>
         Push(new(kind) { Position = position, Button = button, Pointer = pointer });
 
+    bool HeldForCommands => Held(Key.LeftControl) || Held(Key.RightControl) || OperatingSystem.IsMacOS() && (Held(Key.LeftCommand) || Held(Key.RightCommand));
+
     /// Once a frame: forgets the last frame's edges and takes in what has arrived.
     public void Advance()
     {
@@ -109,7 +111,7 @@ public sealed class Input
         while (queue.TryDequeue(out var e))
         {
             if (e.Kind == InputKind.KeyDown)
-                e = e with { Control = Held(Key.LeftControl) || Held(Key.RightControl), Shift = Held(Key.LeftShift) || Held(Key.RightShift) };
+                e = e with { Control = HeldForCommands, Shift = Held(Key.LeftShift) || Held(Key.RightShift) };
             events.Add(e);
             Take(e);
         }

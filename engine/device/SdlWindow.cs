@@ -335,6 +335,8 @@ public sealed unsafe class SdlWindow : Display
         SDL_Scancode.SDL_SCANCODE_LCTRL => Key.LeftControl,
         SDL_Scancode.SDL_SCANCODE_RALT => Key.RightAlt,
         SDL_Scancode.SDL_SCANCODE_LALT => Key.LeftAlt,
+        SDL_Scancode.SDL_SCANCODE_RGUI => Key.RightCommand,
+        SDL_Scancode.SDL_SCANCODE_LGUI => Key.LeftCommand,
         SDL_Scancode.SDL_SCANCODE_APPLICATION => Key.Menu,
         SDL_Scancode.SDL_SCANCODE_KP_ENTER => Key.Return,
         _ => (uint)e.key < 128 ? (Key)e.key : Key.None,

@@ -109,6 +109,7 @@ public class CampTests
         game.Tap("UIBagWindow", "Back");
         game.World.Run(.5);
         Assert.Equal("weapon_30001", Shown("weapon"));
+        Assert.True(LobbyNode.Need().heroSlot!.ActiveInHierarchy);         // the lobby goes on showing him
 
         TableTests.SitDown(game);
         var self = GamePlayerManager.Need().GetSelfCharacter()!;

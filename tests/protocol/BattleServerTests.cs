@@ -69,6 +69,30 @@ public class BattleServerTests
     }
 
     [Fact]
+    public void Companions_make_room_for_who_walks_into_them()
+    {
+        using var world = new TestWorld();
+        using var server = new GameServer(new Rules { Crowd = 0, Speed = 10 });
+        var me = new Seat(world, server, 1);
+        me.Hear(171);
+        for (int seat = 2; seat < 6; seat++) server.Battle.SeatRobot(90 + seat, seat);
+        var stands = new Dictionary<int, (double X, double Z)>();
+        void Hear()
+        {
+            var walk = me.Hear<PlayerSysnchInfo>(172);
+            stands[walk.cPos] = (walk.iTargetX, walk.iTargetZ);
+        }
+        while (stands.Count < 4) Hear();
+        var (x, z) = stands[3];
+        me.Send(172, new PlayerSysnchInfo { cPos = 1, cVirtualPos = 1, iX = (int)x, iZ = (int)z, iTargetX = (int)x, iTargetZ = (int)z });
+        while (stands[3] == (x, z)) Hear();
+        stands[1] = (x, z);
+        Assert.All(stands, one => Assert.All(stands, other =>
+            Assert.True(one.Key == other.Key || Math.Sqrt(Math.Pow(one.Value.X - other.Value.X, 2) + Math.Pow(one.Value.Z - other.Value.Z, 2)) >= 200)));
+        me.Leave();
+    }
+
+    [Fact]
     public void It_refuses_ends_statuses_heals_and_sends_out()
     {
         using var world = new TestWorld();

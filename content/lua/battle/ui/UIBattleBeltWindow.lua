@@ -22,12 +22,30 @@ local function use(prop)
 end
 
 function UIBattleBeltWindow:OnEnable()
-  self.rests, self.counts = {}, ""
+  self.rests, self.counts, self.things = {}, "", {}
 end
 function UIBattleBeltWindow:OnDisable() end
 
 function UIBattleBeltWindow:Update()
   if not me() then return end
+  self.frame = (self.frame or 0) + 1
+  if self.frame % 6 == 1 then self:Look() end
+  for i, thing in ipairs(self.things) do
+    local rest = self:Rest(thing.prop)
+    if rest ~= thing.rest then
+      thing.rest = rest
+      self:CellsOf(self.m_comps.Pouches)[i].Wait.fillAmount = rest
+    end
+  end
+  local isTired = self:Rest(STEP) > 0
+  if isTired ~= self.isTired then
+    self.isTired = isTired
+    self.m_comps.Step.color = isTired and Engine.Color(.5, .5, .5, 1) or Engine.Color(1, 1, 1, 1)
+  end
+end
+
+-- What there is left of each.
+function UIBattleBeltWindow:Look()
   local things, counts = {}, ""
   for _, prop in ipairs(Wardrobe.BELT) do
     local count = me():GetPropNum(prop)
@@ -35,7 +53,7 @@ function UIBattleBeltWindow:Update()
     counts = counts .. count .. " "
   end
   if counts ~= self.counts then
-    self.counts = counts
+    self.counts, self.things = counts, things
     self:Fill(self.m_comps.Pouches, things, function(cell, thing)
       cell.prop = thing.prop
       self:ShowThing(cell.Icon, "prop_" .. thing.prop)
@@ -43,10 +61,6 @@ function UIBattleBeltWindow:Update()
       self:Explains(cell.gameObject, function() self:Use(thing.prop) end, function() return Client.ZERER_Config.Get().propInfo:GetPropDes(thing.prop) end)
     end)
   end
-  for _, cell in ipairs(self:CellsOf(self.m_comps.Pouches)) do
-    cell.Wait.fillAmount = self:Rest(cell.prop)
-  end
-  self.m_comps.Step.color = self:Rest(STEP) > 0 and Engine.Color(.5, .5, .5, 1) or Engine.Color(1, 1, 1, 1)
 end
 
 -- From 1 to 0, as long as it rests.
