@@ -61,7 +61,17 @@ public sealed class MonsterTests : IDisposable
 
     // ---- what follows what
 
-    /// Attack, Pursue, Patrol, Escape, Dead, Idle, Freeze, Exit, Attracted, NormalAttracted, Abnormal, SpecialIdle; "-": nothing
+    /// The columns of the table below. A new event wants one, and an answer in each row.
+    static readonly MonsterEvent[] columns =
+    [
+        MonsterEvent.Attack, MonsterEvent.Pursue, MonsterEvent.Patrol, MonsterEvent.Escape, MonsterEvent.Dead, MonsterEvent.Idle,
+        MonsterEvent.Freeze, MonsterEvent.Exit, MonsterEvent.Attracted, MonsterEvent.NormalAttracted, MonsterEvent.Abnormal, MonsterEvent.SpecialIdle,
+    ];
+
+    [Fact]
+    public void Each_event_has_its_column() => Assert.Equal([], Enum.GetValues<MonsterEvent>().Except(columns));
+
+    /// "-": nothing
     [Theory]
     [InlineData(IDLE, "ATTACK PURSUE PATROL ESCAPE DEAD - FREEZE EXIT ATTRACTED NORMALATTRACTED ABNORMAL SPECIALIDLE")]
     [InlineData(PATROL, "- PURSUE PATROL - DEAD IDLE FREEZE EXIT ATTRACTED NORMALATTRACTED ABNORMAL -")]
@@ -86,7 +96,7 @@ public sealed class MonsterTests : IDisposable
         Frames(monster);
         if (status != IDLE) monster.DoChangeStatus(status);
         var heard = new List<string>();
-        foreach (var what in Enum.GetValues<MonsterEvent>())
+        foreach (var what in columns)
         {
             monster.FindMonsterStatus(status)!.Hear(what);
             heard.Add(monster.GetNextStatus() == Null ? "-" : monster.GetNextStatus().ToString());

@@ -25,7 +25,13 @@ public class TutorialTests
         game.Until(() => crab.m_iNowHp < crab.m_iMaxHp, "the first arrow to strike");
 
         game.Tap("UIBattleWindow", "Auto");
-        foreach (int kind in new[] { 3805, 3403 }) game.World.Until(() => Monsters.Exists(monster => monster.m_iType == kind && monster.m_iNowHp > 0), $"the {kind}", 120);
+        static bool Has(int kind) => Monsters.Exists(monster => monster.m_iType == kind && monster.m_iNowHp > 0);
+        static bool Counts() => LuaManager.Need().LuaEnv.Load("return UIBattlePrizeWindow.IsCounting()", "test").CallWith() is true;
+        game.World.Until(() => Has(3805), "the chest", 120);
+        game.World.Until(() => Counts() || Has(3403), "what was in the chest", 120);
+        Assert.False(Has(3403), "the boss did not wait for the chest to be counted");
+        game.World.Until(() => Has(3403), "the boss", 120);
+        Assert.False(Counts(), "the boss did not wait for the chest to be counted");
         long gold = GDUtil.myPlayerNode!.m_iCurGoldNum;
         game.World.Until(() => game.Shows("UIAlertWindow"), "the end", 120);
         Assert.True(gold > 1000 + 3768);

@@ -78,7 +78,7 @@ function GuideGameMainLevelStartor:IncreaseDeadMonsterAmount(type, n)
     end
   elseif kind == CHEST then
     self.Hint(nil)
-    self.After(7, function()                                     -- until what was in the chests is counted
+    self:WhenQuiet(2, function()
       self:Send(BOSS, 0)
       self.Announce("灯塔在动！看见红圈，就走开")
     end)
@@ -91,7 +91,7 @@ function GuideGameMainLevelStartor:LeaveGuideLevel()
   self.over = true
   self.server:KillBossMonsterInstantly()
   self.ShowDeath(self.main.guideMonsterType[BOSS])
-  self.After(13, function() self:End() end)
+  self:WhenQuiet(4, function() self:End() end)
 end
 
 function GuideGameMainLevelStartor:End()

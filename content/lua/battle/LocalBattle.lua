@@ -50,12 +50,21 @@ function LocalBattle.Announce(text)
   end)
 end
 
--- After so many seconds, and not before the last show has given the picture back.
+-- What a monster kept aboard is counted when it has fallen.
+local function somebodyFalls()
+  local monsters = Client.GameMonsterManager.Get().m_lisMonsters
+  for i = 0, monsters.Count - 1 do
+    if monsters[i]:IsDeadStatus() then return true end
+  end
+  return false
+end
+
+-- After so many seconds, and not before the last show has given the picture back and what was in the chests is counted.
 function LocalBattle:WhenQuiet(seconds, call)
   self.After(seconds, function()
     local battle = Client.GameManager.Get()
     if not battle then return end
-    if battle.isMonsterPerforming then self:WhenQuiet(0.5, call) else call() end
+    if battle.isMonsterPerforming or somebodyFalls() or UIBattlePrizeWindow.IsCounting() then self:WhenQuiet(0.5, call) else call() end
   end)
 end
 

@@ -17,6 +17,9 @@ public sealed class GamePropManager : GameContainManager<GamePropManager>
     [NotAuthored] public int m_iCheckUpdate;
     bool picturesAsked;
 
+    /// The local player's heaps of gold so far, and of how many the first coin has come to him.
+    [NotAuthored] public int ownGoldThrown, ownGoldCome;
+
     public GameObject m_propContain { get; private set; } = null!;
     public readonly GoldFlights flights = new();
     public int propCount => mPropList.Count;

@@ -58,6 +58,7 @@ public sealed class GoldFlights
             ref var coin = ref coins[i];
             coin.Age += seconds;
             bool isThere = coin.HasLeft && coin.Age >= coin.Leaves + Fly, isLost = !coin.Pieces.Owns(coin.Life);
+            if (coin.HasLeft && !isLost) coin.Pieces.SetOut();
             if (!isThere && !isLost) continue;
             var (pieces, index) = (coin.Pieces, coin.Index);
             coins[i--] = coins[--Count];

@@ -4,13 +4,17 @@ namespace Client;
 public sealed class GoldPieces : DropPieces
 {
     int coins;
+    bool haveSetOut;
+
+    /// The first one has left for the seat.
+    public Action? setOut;
 
     public override int Count => coins;
 
     public override void Load(string assetKey, PropGeneralInfo record, int pieces, Action<int> arrived)
     {
         base.Load(assetKey, record, pieces, arrived);
-        coins = pieces;
+        (coins, haveSetOut) = (pieces, false);
     }
 
     public override void Open(int index)
@@ -22,5 +26,13 @@ public sealed class GoldPieces : DropPieces
 
     /// Whether a coin that was thrown in that life still is one of these.
     internal bool Owns(int coinsLife) => coinsLife == life;
+
+    internal void SetOut()
+    {
+        if (haveSetOut) return;
+        haveSetOut = true;
+        setOut?.Invoke();
+    }
+
     internal void Arrived(int index) => arrived?.Invoke(index);
 }

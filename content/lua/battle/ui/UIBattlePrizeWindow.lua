@@ -22,6 +22,10 @@ function UIBattlePrizeWindow:Clear()
   self.m_comps.Board.gameObject:SetActive(false)
 end
 
+function UIBattlePrizeWindow.IsCounting()
+  return Windows.IsShown(UIBattlePrizeWindow) and Windows.Get(UIBattlePrizeWindow).began ~= nil
+end
+
 -- Whoever sits elsewhere has his own screen for it.
 function UIBattlePrizeWindow:Turn(seat, type, gold, waits)
   if seat ~= Client.GDUtil.myPlay.m_iTableNumExtra or gold <= 0 then return end

@@ -5,7 +5,6 @@ UIBattleWindow.m_compsDes = "PlayerName@Text, Life@RectTransform, Gold@Text, Gol
   "Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text, Energy@RectTransform, EnergyLeft@RectTransform"
 
 local COUNTS = 0.5                    -- seconds from the old gold to the new
-local FIRST_COIN = 1.3                -- seconds until the first coin of a kill has flown to him
 local ON, OFF = Engine.Color.Parse("#ff7a62"), Engine.Color.Parse("#3a8b95")
 -- Gold of a kill stays hidden until its coins fly; that of a bomb monster until its show has counted it.
 local HELD_BACK, HELD_BY_SHOW = "KillMonster", "performMonsterPendingGold"
@@ -48,12 +47,12 @@ function UIBattleWindow:Update()
   end
 end
 
--- What still flies to him as coins he does not see as his.
+-- What still flies to him as coins he does not see as his, until the first of them has come.
 function UIBattleWindow:GoldThatHasArrived(gold)
-  local now, flying = Engine.Time.Game, self.flying
-  if self.coins and self.had and gold > self.had then flying[#flying + 1] = { gold = gold - self.had, at = now + FIRST_COIN } end
+  local drops, flying = Client.GamePropManager.Get(), self.flying
+  if self.coins and self.had and gold > self.had and drops then flying[#flying + 1] = { gold = gold - self.had, heap = drops.ownGoldThrown } end
   self.coins, self.had = false, gold
-  while flying[1] and flying[1].at <= now do table.remove(flying, 1) end
+  while flying[1] and (not drops or flying[1].heap <= drops.ownGoldCome) do table.remove(flying, 1) end
   for _, coins in ipairs(flying) do gold = gold - coins.gold end
   return gold
 end
