@@ -33,6 +33,7 @@ public class OnlineTests
         server.Fail(FirstOnlineStartTests.PathOf("lobby/zerer_lobby"), Fault.Refuse);
         using var game = new RealGame(.05, server.Url);
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        server.Fail("", Fault.Refuse);
         var fetch = new AssetListDwnloader();
         fetch.PreloadAsset("ZERER_Lobby_zerin");
         Assert.NotEmpty(fetch.mABCacheInfoList);
