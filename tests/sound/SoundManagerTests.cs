@@ -198,6 +198,7 @@ public class SoundManagerTests
         var sounds = SoundManager.Need();
         AppSetting.abDownloadWaitTimeForSync = 0;
         server.Heal();
+        server.Delay = .3;           // it comes after all that is asked for
         Assert.False(sounds.PlayAudioItem("theme", true));
         for (int hits = 0; hits < 3; hits++) _ = sounds.PlayAudioItemAsync("click", false);
         string[] Heard() => [.. Sounds.Current.Playing.Select(s => s.audioID).Order()];
