@@ -68,9 +68,26 @@ sealed class TestWorld : IDisposable
     {
         for (long end = Environment.TickCount64 + seconds * 1000L; !holds(); Thread.Sleep(1))
         {
-            if (Environment.TickCount64 > end) throw new TimeoutException($"Waited {seconds} s for {what}. The log says: {string.Join('\n', Complaints)}");
+            if (Environment.TickCount64 > end) throw new TimeoutException($"Waited {seconds} s for {what}.{Seen(what)} The log says: {string.Join('\n', Complaints)}");
             Frame();
         }
+    }
+
+    /// For a test that gives up: where a picture lies of what the player sees. Nothing where there is nothing to see, or no way to draw it.
+    public string Seen(string what)
+    {
+        if (World.Part<Drawing>().Cameras.Count == 0) return "";
+        try
+        {
+            (World.Display as HeadlessDisplay)?.Draw();
+            World.Frame();
+            if (World.Part<Drawing>().ReadScreen() is not { } picture) return "";
+            string file = Path.Combine(AppContext.BaseDirectory, "given-up", $"{DateTime.Now:HHmmss} {string.Concat(what.Split(Path.GetInvalidFileNameChars()))}.png");
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllBytes(file, picture.ToPng());
+            return $" The player sees {file}.";
+        }
+        catch (Exception) { return ""; }                        // whatever it was, what the test waited for matters
     }
 
     /// Frames until the task is done, then its result; a plain `await` would wait for a frame that nobody runs.

@@ -137,7 +137,7 @@ public sealed class MOXA_GuidePaneL : SingletonPanel<MOXA_GuidePaneL>
     [ResetStatics] static void Reset() => s_template = null;
 }
 
-/// Dims the tutorial's room until it begins.
+/// Takes every press until the tutorial begins.
 public sealed class MOXA_GuideRoomPanel : SingletonPanel<MOXA_GuideRoomPanel>
 {
     public UITexture mask = null!;

@@ -41,13 +41,36 @@ public abstract class Display : IDisposable
     public virtual void Dispose() => GC.SuppressFinalize(this);
 }
 
-/// A display of a given size that shows nothing.
+/// A display of a given size that shows nothing, until somebody wants to see.
 public sealed class HeadlessDisplay(int width = 1280, int height = 720) : Display
 {
+    SdlWindow? eyes;
+
     public override int Width => width;
     public override int Height => height;
+    public override bool HasGl => eyes is not null;
+    public override int Contexts => eyes is null ? 1 : 2;
 
-    public override void Resize(int w, int h, bool fullScreen = false) => (width, height) = (w, h);
+    /// From the next frame on everything is drawn, and can be read. Throws as `SdlWindow` does where the machine can't draw.
+    [NotForScripts]
+    public void Draw() => eyes ??= new SdlWindow(Title, width, height, "offscreen");
+
+    [NotForScripts]
+    public override nint GlProc(string name) => eyes?.GlProc(name) ?? 0;
+
+    public override void Resize(int w, int h, bool fullScreen = false)
+    {
+        (width, height) = (w, h);
+        eyes?.Resize(w, h);
+    }
+
     public override void Poll(Input input) { }
-    public override void Present() { }
+    public override void Present() => eyes?.Present();
+
+    [NotForScripts]
+    public override void Dispose()
+    {
+        eyes?.Dispose();
+        base.Dispose();
+    }
 }

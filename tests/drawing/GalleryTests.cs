@@ -112,4 +112,19 @@ public class GalleryTests
         Assert.NotEmpty(world.World.Part<Drawing>().Records);
         Assert.Empty(world.Complaints);
     }
+
+    [Fact]
+    public void A_test_that_gives_up_leaves_a_picture_though_nothing_was_drawn_before()
+    {
+        using var world = new TestWorld(display: new HeadlessDisplay(320, 180));
+        Gallery.Build();
+        world.Frames(3);
+        var end = Assert.Throws<TimeoutException>(() => world.Until(() => false, "rain", 0));
+        string file = end.Message.Split("The player sees ")[1].Split(". The log")[0];
+        var picture = Picture.Read(File.ReadAllBytes(file));
+        File.Delete(file);
+        int colours = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, int>(picture.Pixels).ToArray().Distinct().Count();
+        Assert.True((picture.Width, picture.Height) == (320, 180) && colours > 1000, $"{picture.Width}×{picture.Height}, {colours} colours");
+        Assert.Empty(world.Complaints);
+    }
 }

@@ -45,7 +45,7 @@ sealed class CascadeGame : IDisposable
     {
         for (int waits = 0; !holds(); Thread.Sleep(1))
         {
-            if (++waits > 20_000) throw new TimeoutException($"Waited for {what}. The log says: {string.Join("\n", World.LogEntries.TakeLast(40).Select(e => e.Message))}");
+            if (++waits > 20_000) throw new TimeoutException($"Waited for {what}.{World.Seen(what)} The log says: {string.Join("\n", World.LogEntries.TakeLast(40).Select(e => e.Message))}");
             for (int frames = 0; frames < 20 && !holds(); frames++) World.Frame();
         }
     }
