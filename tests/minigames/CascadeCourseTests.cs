@@ -34,7 +34,7 @@ public class CascadeCourseTests
     static MOXA_GameView View => MOXA_GameView.GetInstance()!;
     static MOXA_GamePlayerNode Node => MOXA_GamePlayerNode.GetInstance()!;
 
-    static void HavePlayed(int rounds) => PlayerPrefsUtil.SetPersistentInt($"MOXA_GuideCount{Util.GetAgentId()}{ZERER_GlobalData.m_iUserId}", rounds);
+    internal static void HavePlayed(int rounds) => PlayerPrefsUtil.SetPersistentInt($"MOXA_GuideCount{Util.GetAgentId()}{ZERER_GlobalData.m_iUserId}", rounds);
 
     static void EnterTutorial(RealGame game)
     {
@@ -135,7 +135,7 @@ public class CascadeCourseTests
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 
-    static MOXA_MessageBox Box => World.Current.FindComponent<MOXA_MessageBox>()!;
+    internal static MOXA_MessageBox Box => World.Current.FindComponent<MOXA_MessageBox>()!;
 
     [Fact]
     public void After_a_channels_login_the_tutorial_asks_first_who_one_is()
@@ -235,7 +235,7 @@ public class CascadeCourseTests
     }
 
     /// What stands in front and wants to be pressed.
-    static Component? Asking()
+    internal static Component? Asking()
     {
         if (MOXA_PassAll.g_dlgBig != null) return MOXA_PassAll.g_dlgBig.GetComponentInChildren<UIButton>();
         if (MOXA_FreeSpinStartPanel.GetInstance() is { gameObject.ActiveInHierarchy: true } won) return won.btn_Begin;
