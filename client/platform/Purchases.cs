@@ -25,7 +25,7 @@ public class PppyRequestBase
 }
 
 /// The identifiers under which the two pay services know this application. Builds set them.
-public sealed record PayIdentifiers(string Wallet, string PaymentService);
+sealed record PayIdentifiers(string Wallet, string PaymentService);
 
 /// Orders from the web server and hands the order to the pay channel of the build. Who buys hears of each purchase once, by
 /// one of his two callbacks.
@@ -199,7 +199,7 @@ public sealed class DefaultPppy : PppyBase
         public int bxflag;
     }
 
-    public static PayIdentifiers Identifiers = new("", "");
+    static PayIdentifiers Identifiers = new("", "");
 
     public override void SetRequestData()
     {
@@ -237,7 +237,7 @@ public sealed class PCPppy : PppyBase
 
     public sealed class PCInfullRequest : PppyRequestBase;
 
-    public static PayIdentifiers Identifiers = new("", "");
+    static PayIdentifiers Identifiers = new("", "");
 
     public override void SetRequestData()
     {

@@ -84,7 +84,7 @@ public sealed class AssetListDwnloader : IWait
     const int ProbesUntilTold = 30;
 
     /// Shows the shared message window while the network is away for long, and hides it.
-    public static Action<bool>? ShowNetworkMessage { get; set; }
+    internal static Action<bool>? ShowNetworkMessage { get; set; }
 
     [ResetStatics]
     static void Reset() => ShowNetworkMessage = null;
