@@ -154,15 +154,25 @@ public abstract class PppyBase
 
     void HandOver(Purchase purchase, string order, int itemId)
     {
-        var earlier = atChannel;
+        var (earlier, itsOrder) = (atChannel, centerOrderNo);
         atChannel = purchase;
         if (TakeOrder(order, itemId))
         {
             Log.Info($"GetOrderSuccess:{centerOrderNo}");
+            LeaveToService(earlier, itsOrder);
             return;
         }
-        atChannel = earlier;            // its answer may still come
+        (atChannel, centerOrderNo) = (earlier, itsOrder);           // its answer may still come
         OnNoOrder(purchase);
+    }
+
+    /// From now on the channel's answers may mean either order. So who waits for the earlier one goes by what the service says of it.
+    void LeaveToService(Purchase? earlier, string itsOrder)
+    {
+        string now = centerOrderNo;
+        centerOrderNo = itsOrder;
+        earlier?.Start(0);
+        centerOrderNo = now;
     }
 
     /// Hands the server's reply to the pay channel. False when it can't be used.

@@ -165,6 +165,15 @@ public sealed class AssetListDwnloader : IWait
 
     // ---- fetching
 
+    /// A scene with its list, which comes over the net, too, and says what else must.
+    internal IEnumerator CoFetch(string scene)
+    {
+        yield return new AsyncTextLoader(scene + "_txt");
+        LoadAssetList(scene);
+        DwnloadStart();
+        if (!IsAllFinished()) yield return this;
+    }
+
     /// Once, after the lists are loaded.
     public void DwnloadStart()
     {
