@@ -184,9 +184,15 @@ public sealed class EnduranceTests : IDisposable
         CascadeCourseTests.HavePlayed(3);
         game.Tap("LobbyPanel", "Trap");
         game.Until(() => ZERER_GlobalData.IsMOXA() && MOXA_GameView.GetInstance() is { gameObject.ActiveInHierarchy: true }, "the trap");
-        for (double end = Time.Game + (IsLong ? 60 : 8); Time.Game < end; Play(.5))
-            if (CascadeCourseTests.Asking() is { } button) CascadeCourseTests.Tap(game, button);
-        game.Until(() => !MOXA_GamePlayerNode.GetInstance()!.m_bPlaying, "the round's end");
+        double end = Time.Game + (IsLong ? 60 : 8);
+        game.Until(() =>
+        {
+            var asking = CascadeCourseTests.Asking();
+            if (Time.Game > end && asking == MOXA_GameView.GetInstance()!.btn_start) return true;       // nothing lies in front of the way out
+            if (asking is not null) CascadeCourseTests.Tap(game, asking);
+            Play(.5);
+            return false;
+        }, "the last round's end");
         CascadeCourseTests.Tap(game, MOXA_GameView.GetInstance()!.btn_quit);
         Play(.5);
         CascadeCourseTests.Tap(game, CascadeCourseTests.Box.m_btnOk!);
