@@ -72,7 +72,6 @@ public sealed class EnduranceTests : IDisposable
             Play(9);                                            // until the scene has cleaned up after the last one
             weights.Add(Weigh());
             if (IsLong) File.AppendAllText(Path.Combine(AppContext.BaseDirectory, "endurance.txt"), $"{Time.Game / 60:0} min: {weights[^1]}{More(weights[0], weights[^1])}\n");
-            if (File.Exists("/tmp/dump-promised")) { using var p = Process.Start("/tmp/tools-promised/dotnet-gcdump", $"collect -p {Environment.ProcessId} -o /tmp/promised-{evening}.gcdump"); p.WaitForExit(); }
             game.Tap("LobbyPanel", "Back");
         }
         var (early, late) = (weights[1], weights[^1]);
@@ -189,7 +188,7 @@ public sealed class EnduranceTests : IDisposable
         {
             var asking = CascadeCourseTests.Asking();
             if (Time.Game > end && asking == MOXA_GameView.GetInstance()!.btn_start) return true;       // nothing lies in front of the way out
-            if (asking is not null) CascadeCourseTests.Tap(game, asking);
+            if (asking != null) CascadeCourseTests.Tap(game, asking);
             Play(.5);
             return false;
         }, "the last round's end");
@@ -254,6 +253,7 @@ public sealed class EnduranceTests : IDisposable
 
     Weight Weigh()
     {
+        Assert.DoesNotContain(game.World.LogEntries, entry => entry.Kind == LogKind.Exception);
         game.Settle();
         var world = game.World.World;
         var things = world.FindComponents<Component>(true).CountBy(component => component.GetType().Name).ToDictionary();
