@@ -172,7 +172,6 @@ public sealed unsafe class SdlWindow : Display
     public override bool HasGl => true;
     public override int Contexts => contexts;
     public override float PixelScale => SDL_GetWindowPixelDensity(window) is > 0 and var density ? density : 1;
-    public string Driver => SDL_GetCurrentVideoDriver() ?? "";
     public override bool Focused => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
 
     public override int RefreshRate
