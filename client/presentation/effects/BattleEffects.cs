@@ -84,6 +84,30 @@ public sealed class SceneProjShadowRenderFeature : BattleRenderFeature
     }
 }
 
+/// The player's own hunter shows through a boss that stands before him.
+public sealed class HiddenHunterRenderFeature : BattleRenderFeature
+{
+    public Material? hiddenMat;
+    readonly HiddenHunterPass mPass;
+    public HiddenHunterRenderFeature() => mPass = new(this);
+    protected override RenderPass Pass => mPass;
+
+    sealed class HiddenHunterPass : RenderPass
+    {
+        readonly HiddenHunterRenderFeature owner;
+        public HiddenHunterPass(HiddenHunterRenderFeature owner) => (this.owner, Name, Event) = (owner, nameof(HiddenHunterPass), PassEvents.AfterOpaque);
+
+        public override void Execute(CommandList commands, CameraPicture picture)
+        {
+            if (GamePlayerManager.Get()?.GetSelfCharacter() is not { SeesBoss: true } me || picture.Camera != CameraCtrl.Get()?.Camera) return;
+            foreach (var renderer in me.GetRendererList() ?? [])
+                if (renderer != null && IsSeen(renderer)) commands.Draw(renderer, owner.hiddenMat, pass: 0);
+            foreach (var renderer in me.GetRendererList() ?? [])
+                if (renderer != null && IsSeen(renderer)) commands.Draw(renderer, owner.hiddenMat, pass: 1);
+        }
+    }
+}
+
 /// What a list of renderers shows: the light of a hit, or the line around the one that is aimed at.
 public sealed class CommonRenderFeature : BattleRenderFeature
 {

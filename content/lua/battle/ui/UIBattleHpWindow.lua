@@ -39,14 +39,7 @@ function UIBattleHpWindow:goldNumAppear(what)
   if IsNil(eye) then return end
   local screen = eye:WorldToScreen(what[2] + Engine.Vector3(0, 2.6, 0))
   local inside, place = self.m_comps.Marks:ScreenToLocal(Engine.Vector2(screen.X, screen.Y), Client.UIManager.UI_CAMERA)
-  if inside then self:GoldAt(place, what[0] * what[1]) end
-end
-
-function UIBattleHpWindow:GoldAt(place, gold)
-  local number = self:New(UIBattleGold)
-  number.transform.anchoredPosition = place
-  number.luaTable.m_comps.Gold.text = "+" .. Client.LuaUtil.GoldToString(gold, 3)
-  self.this:DelayCall(function() Client.UIManager.Get():SetGameObjectFree(number.gameObject) end, 1.02)
+  if inside then UIBattleGold.Rise(self.this, self.m_comps.Marks, place, what[0] * what[1], what[0]) end
 end
 
 -- Who had no part in a boss sees whose he was: [seat, type, ...].

@@ -47,12 +47,14 @@ function UIBattleWindow:Update()
   end
 end
 
--- What still flies to him as coins he does not see as his, until the first of them has come.
+-- What still flies to him as coins he does not see as his, until the first of them has come; nor what wheels are counting.
 function UIBattleWindow:GoldThatHasArrived(gold)
-  local drops, flying = Client.GamePropManager.Get(), self.flying
-  if self.coins and self.had and gold > self.had and drops then flying[#flying + 1] = { gold = gold - self.had, heap = drops.ownGoldThrown } end
+  local drops, flying, turning = Client.GamePropManager.Get(), self.flying, UIBattlePrizeWindow.IsTurning()
+  if self.had and gold > self.had and (turning or self.coins and drops) then
+    flying[#flying + 1] = { gold = gold - self.had, heap = not turning and drops.ownGoldThrown or 0, turns = turning }
+  end
   self.coins, self.had = false, gold
-  while flying[1] and (not drops or flying[1].heap <= drops.ownGoldCome) do table.remove(flying, 1) end
+  while flying[1] and not (flying[1].turns and turning) and (not drops or flying[1].heap <= drops.ownGoldCome) do table.remove(flying, 1) end
   for _, coins in ipairs(flying) do gold = gold - coins.gold end
   return gold
 end
@@ -175,6 +177,13 @@ end
 function UIBattleWindow:ShowHint(text)
   self.m_comps.Hint.gameObject:SetActive(text ~= nil)
   if text then self.m_comps.HintText.text = text end
+end
+
+-- Before a boss the hunter stands low in the picture, and the line above both.
+function UIBattleWindow:RaiseHint(high)
+  local line, edge = self.m_comps.Hint, high and 1 or 0
+  line.anchorMin, line.anchorMax, line.pivot = Engine.Vector2(0.5, edge), Engine.Vector2(0.5, edge), Engine.Vector2(0.5, edge)
+  line.anchoredPosition = Engine.Vector2(0, high and -128 or 136)
 end
 
 -- what he presses -------------------------------------------------------------------------------------------------------
