@@ -52,13 +52,13 @@ public sealed class CameraCtrl : SingletonObject<CameraCtrl>
         m_followController.m_vOffset = m_vec3CameraPos + lean;
     }
 
-    /// Halfway to the boss at his side, and back the nearer he is, or when the hunter stands behind him.
+    /// Halfway to the boss at his side. Nearer than `Near` the camera goes no more: who walks on towards him, or behind him, does so in the picture.
     Vector3 TowardsBoth(Vector3 way)
     {
-        const float Share = .5f, Farthest = 14, Near = -14, Back = .7f, FarthestBack = 18;
+        const float Share = .5f, Farthest = 14, Near = -14, Longest = 26;
         var aside = Rig.Right;
         var back = Vector3.Normalize(m_vec3CameraPos with { Y = 0 });
-        return aside * Math.Clamp(Vector3.Dot(way, aside) * Share, -Farthest, Farthest) + back * Math.Clamp((Vector3.Dot(way, back) - Near) * Back, 0, FarthestBack);
+        return aside * Math.Clamp(Vector3.Dot(way, aside) * Share, -Farthest, Farthest) + back * Math.Clamp(Vector3.Dot(way, back) - Near, 0, Longest);
     }
 
     void FollowFromNowOn(Transform me)

@@ -48,7 +48,7 @@ end
 
 -- Who strays finds his game again: what has left his picture comes after him, each to a place of its own before him.
 local LOOKS_EVERY, ASIDE, AHEAD, BEHIND, HURRY = 2, 13, 14, 3, 2.5
-local PLACES = { { -3, -6 }, { 3.5, -7 }, { -7.5, -7.5 }, { 8, -6 }, { 0, -10 }, { -5, -11 }, { 5, -11 }, { 10, -10 } }
+local PLACES = { { -3, -4.5 }, { 4, -6 }, { -7.5, -7.5 }, { 8, -6 }, { 0, -10 }, { -5, -11 }, { 5, -11 }, { 10, -10 } }
 
 function LocalBattle:Follow()
   self.After(LOOKS_EVERY, function()
