@@ -9,6 +9,16 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
 
     public Account Of(int user) => accounts.GetOrAdd(user, _ => new Account("玩家" + user % 10000, gold, gems));
 
+    /// All there are, to be kept.
+    internal Dictionary<int, Account.Kept> Accounts
+    {
+        get => accounts.OrderBy(account => account.Key).ToDictionary(account => account.Key, account => account.Value.Keep());
+        set
+        {
+            foreach (var (user, kept) in value.ToDictionary(one => one.Key, one => new Account(one.Value))) accounts[user] = kept;
+        }
+    }
+
     /// His gold.
     public long this[int user] { get => Of(user).Gold; set => Of(user).Gold = value; }
 
@@ -66,11 +76,38 @@ public sealed class Account
     /// With their stars.
     readonly Dictionary<(Sort, int), int> gear = new() { [(Sort.Hero, Gear.Hunter)] = 1, [(Sort.Bow, Gear.WoodenBow)] = 1, [(Sort.Pet, Gear.Lizard)] = 1 };
     readonly Dictionary<Sort, int> worn = new() { [Sort.Hero] = Gear.Hunter, [Sort.Bow] = Gear.WoodenBow, [Sort.Pet] = Gear.Lizard };
-    readonly HashSet<int> sales = [];
+    /// The last ones: a lost answer is asked for soon.
+    readonly Queue<int> sales = [];
     readonly Dictionary<int, long> caught = [];
     long gold;
 
     internal Account(string name, long gold, int gems) => (Name, this.gold, props[GemProp]) = (name, gold, gems);
+
+    /// What is kept of it. Nobody's password is here or anywhere.
+    internal sealed record Kept(string Name, long Gold, Dictionary<int, int> Props, Thing[] Gear, int[] Sales, Dictionary<int, long> Caught, double Pool, int Catches, long Shot, TrapWay Trap);
+    internal sealed record Thing(Sort Sort, int Id, int Star, bool Worn);
+
+    internal Kept Keep()
+    {
+        const int Days = 7;
+        lock (door)
+        {
+            foreach (int day in caught.Keys.Order().SkipLast(Days)) caught.Remove(day);
+            return new(Name, gold, new(props), [.. gear.Select(thing => new Thing(thing.Key.Item1, thing.Key.Item2, thing.Value, worn[thing.Key.Item1] == thing.Key.Item2))],
+                [.. sales], new(caught), Pool, Catches, Shot, Trap);
+        }
+    }
+
+    internal Account(Kept? kept)
+    {
+        if (kept == null) throw new ArgumentException("an account is empty");
+        (Name, gold, props, sales, caught, Pool, Catches, Shot, Trap) = (kept.Name, kept.Gold, kept.Props, new(kept.Sales), kept.Caught, kept.Pool, kept.Catches, kept.Shot, kept.Trap);
+        foreach (var thing in kept.Gear)
+        {
+            gear[(thing.Sort, thing.Id)] = thing.Star;
+            if (thing.Worn) worn[thing.Sort] = thing.Id;
+        }
+    }
 
     public string Name { get; set; }
 
@@ -119,6 +156,8 @@ public sealed class Account
     public int Catches { get; set; }
     /// What he has shot since he last reached into the pot.
     public long Shot { get; set; }
+    /// How far he has come in the mini-game.
+    internal TrapWay Trap { get; set; } = new();
 
     /// All but gold and gems, for the room server.
     public (int Prop, int Count)[] Props { get { lock (door) return [.. from prop in props where prop.Key != GemProp && prop.Value > 0 select (prop.Key, prop.Value)]; } }
@@ -157,11 +196,14 @@ public sealed class Account
     /// again, because the answer was lost or the wish came twice, it has happened and costs nothing.
     public bool Buy(int sale, Sort sort, int id)
     {
+        const int Remembered = 100;
         lock (door)
         {
             if (sales.Contains(sale)) return true;
             if (!(sort == Sort.Prop ? BuyPack(id) : Raise(sort, id))) return false;
-            return sales.Add(sale);
+            sales.Enqueue(sale);
+            if (sales.Count > Remembered) sales.Dequeue();
+            return true;
         }
     }
 

@@ -1,6 +1,10 @@
 namespace Peers;
 
-/// The cascade's server: plays every round itself, pays it from the bank, and keeps who has come how far.
+/// How far somebody has come in the cascade. He finds it again when he returns.
+/// `Bets`: all since the last chest.
+sealed record TrapWay(int Level = 1, int Ores = Trap.Ores, int FreeRounds = 0, int FreeBet = 0, long Bets = 0);
+
+/// The cascade's server: plays every round itself and pays it from the bank.
 public sealed class CascadeServer : MiniGameServer
 {
     const int Account = 128, Table = 129, Start = 130, Result = 131, Open = 132, Prizes = 133;
@@ -17,16 +21,8 @@ public sealed class CascadeServer : MiniGameServer
 
     readonly Bank bank;
     readonly Random random;
-    readonly Dictionary<int, Player> players = [];
+    readonly Lock door = new();
     readonly Timer timer;
-
-    /// How far somebody has come. He finds it again when he returns.
-    sealed class Player
-    {
-        public int Level = 1, Ores = Trap.Ores, FreeRounds, FreeBet;
-        /// All that he has bet since the last chest.
-        public long Bets;
-    }
 
     /// What a round was and what it left, for who wants to compare.
     public sealed record Round(int Level, int Bet, bool IsFree, Trap Trap, int Ores, int FreeRounds, long Money);
@@ -53,18 +49,18 @@ public sealed class CascadeServer : MiniGameServer
     /// For who wants to begin further down.
     public void Put(int user, int level, int ores)
     {
-        lock (players) players[user] = new Player { Level = level, Ores = ores };
+        lock (door) bank.Of(user).Trap = new(level, ores);
     }
 
     // ---- login
 
     protected override void Welcome(FrameServer.Client client, int user)
     {
-        lock (players)
+        lock (door)
         {
-            if (!players.TryGetValue(user, out var player)) players[user] = player = new Player();
+            var way = bank.Of(user).Trap;
             Say(client,
-                Message(Account, 48).I64(16, bank[user] * PerGold).I32(24, bank.Of(user).Gems).I32(28, player.Level).I32(32, player.Ores).I32(36, player.FreeBet).I32(40, player.FreeRounds),
+                Message(Account, 48).I64(16, bank[user] * PerGold).I32(24, bank.Of(user).Gems).I32(28, way.Level).I32(32, way.Ores).I32(36, way.FreeBet).I32(40, way.FreeRounds),
                 Pays(1), Pays(2), Pays(3), Bets());
         }
     }
@@ -89,44 +85,41 @@ public sealed class CascadeServer : MiniGameServer
 
     protected override void Hear(FrameServer.Client client, int user, int type, byte[] body)
     {
-        lock (players)
+        lock (door)
         {
-            if (type == Start) Play(client, user, players[user], body.I32(16), body.I32(20));
-            if (type == Open) OpenChest(client, user, players[user]);
+            if (type == Start) Play(client, user, bank.Of(user).Trap, body.I32(16), body.I32(20));
+            if (type == Open) OpenChest(client, user, bank.Of(user).Trap);
         }
     }
 
     /// The answer has no place for a refusal, and the client waits for it: who can't play is told why, and goes.
-    void Play(FrameServer.Client client, int user, Player player, int bet, int level)
+    void Play(FrameServer.Client client, int user, TrapWay way, int bet, int level)
     {
-        var isFree = player.FreeRounds > 0;
-        if (isFree) bet = player.FreeBet;
-        if (level != player.Level || player.Ores == 0) Remove(client, "这一局对不上了，请重新进入");
+        var isFree = way.FreeRounds > 0;
+        if (isFree) bet = way.FreeBet;
+        if (level != way.Level || way.Ores == 0) Remove(client, "这一局对不上了，请重新进入");
         else if (!bets.Contains(bet)) Remove(client, "没有这个倍率");
         else if (!isFree && bank[user] * PerGold < bet) Remove(client, "金币不足");
-        else Play(client, user, player, bet, isFree);
+        else Play(client, user, way, bet, isFree);
     }
 
-    void Play(FrameServer.Client client, int user, Player player, int bet, bool isFree)
+    void Play(FrameServer.Client client, int user, TrapWay way, int bet, bool isFree)
     {
-        var level = player.Level;
-        var trap = new Trap(level, (below, left) => Draw(level, below, left));
+        var trap = new Trap(way.Level, (below, left) => Draw(way.Level, below, left));
         var win = bet * trap.Times / 100;
         var change = isFree ? win : win - bet;
-        bank.Of(user).Give(0, change / PerGold);
-        if (!isFree) player.Bets += bet;
-        var ores = player.Ores = Math.Max(0, player.Ores - trap.Kills);
+        var ores = Math.Max(0, way.Ores - trap.Kills);
+        var free = isFree ? way.FreeRounds - 1 : way.FreeRounds;
+        if (random.NextDouble() * 100 < Luck) free = Math.Min(free + freeRounds[random.Next(freeRounds.Length)], MostFreeRounds);
         // Broken through, the trap sinks a level. Below the third there is the chest.
-        if (ores == 0 && level < Levels) (player.Level, player.Ores) = (level + 1, Trap.Ores);
-
-        if (isFree) player.FreeRounds--;
-        if (random.NextDouble() * 100 < Luck) player.FreeRounds = Math.Min(player.FreeRounds + freeRounds[random.Next(freeRounds.Length)], MostFreeRounds);
-        player.FreeBet = player.FreeRounds > 0 ? bet : 0;
-        Played?.Invoke(new Round(level, bet, isFree, trap, ores, player.FreeRounds, bank[user] * PerGold));
+        var sinks = ores == 0 && way.Level < Levels;
+        bank.Of(user).Give(0, change / PerGold);
+        bank.Of(user).Trap = new(sinks ? way.Level + 1 : way.Level, sinks ? Trap.Ores : ores, free, free > 0 ? bet : 0, isFree ? way.Bets : way.Bets + bet);
+        Played?.Invoke(new Round(way.Level, bet, isFree, trap, ores, free, bank[user] * PerGold));
 
         var pieces = trap.Codes.Chunk(Piece).ToArray();
         Say(client, [.. pieces.Select((stones, i) => (byte[])Message(Result, 632).I32(12, bet).I64(16, change)
-            .U8(24, i == pieces.Length - 1 ? 1 : 0).U8(25, i).U8(26, player.FreeRounds).Put(28, stones))]);
+            .U8(24, i == pieces.Length - 1 ? 1 : 0).U8(25, i).U8(26, free).Put(28, stones))]);
     }
 
     /// Drawn evenly, the levels would give back 21, 62 and 130 of a hundred. So some stones take after a neighbour on the first
@@ -140,20 +133,20 @@ public sealed class CascadeServer : MiniGameServer
     }
 
     /// Two of the five cards are gold, by what was bet on the way: 4 % of it on average.
-    void OpenChest(FrameServer.Client client, int user, Player player)
+    void OpenChest(FrameServer.Client client, int user, TrapWay way)
     {
-        if (player.Level != Levels || player.Ores > 0)
+        if (way.Level != Levels || way.Ores > 0)
         {
             Remove(client, "宝箱还没有到手");
             return;
         }
-        int Share(double of) => (int)Math.Clamp((long)(player.Bets * of) / bets[0] * bets[0], bets[0], int.MaxValue / bets[0] * bets[0]);
+        int Share(double of) => (int)Math.Clamp((long)(way.Bets * of) / bets[0] * bets[0], bets[0], int.MaxValue / bets[0] * bets[0]);
         (int Id, int Count)[] cards = [(Gold, Share(.12)), (SilverBell, 1), (Gold, Share(.08)), (Gems, 10), (BronzeBell, 2)];
         random.Shuffle(cards);
         var won = random.Next(cards.Length);
         if (cards[won].Id == Gold) bank.Of(user).Give(0, cards[won].Count / PerGold);
         else bank.Of(user).Give(cards[won].Id, cards[won].Count);
-        (player.Level, player.Ores, player.Bets) = (1, Trap.Ores, 0);
+        bank.Of(user).Trap = way with { Level = 1, Ores = Trap.Ores, Bets = 0 };
 
         var prizes = Message(Prizes, 56).I32(52, won);
         for (var i = 0; i < cards.Length; i++) prizes.I32(12 + 4 * i, cards[i].Id).I32(32 + 4 * i, cards[i].Count);

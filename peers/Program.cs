@@ -20,6 +20,7 @@ catch (IOException e)
 
 using var content = new ContentServer(folder, port);
 var bank = new Bank(100_000);
+using var ledger = new Ledger(bank, Ledger.Usual);
 using var web = new WebServer(port + 1) { Reply = bank.Answer, Till = new Till(bank) };
 using var game = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Robots = 4 }, port + 10);
 using var cascade = new CascadeServer(bank, port + 20);
@@ -29,6 +30,7 @@ Console.WriteLine($"""
     room     127.0.0.1:{game.Port}
     battle   127.0.0.1:{game.Battle.Port}
     cascade  127.0.0.1:{cascade.Port}
+    accounts {Ledger.Usual}
     Ctrl+C ends them.
     """);
 var end = new ManualResetEventSlim();

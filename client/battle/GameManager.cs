@@ -5,7 +5,7 @@ namespace Client;
 public sealed class GameManager : SingletonObject<GameManager>
 {
     /// What counts frames counts these, sixty a second of game time, whatever the screen does.
-    public const double FrameTime = 1 / 60.0;
+    internal const double FrameTime = 1 / 60.0;
 
     const int MostFrames = 4;
     const float SilenceOfALostServer = 60;

@@ -7,7 +7,7 @@ public enum EQualitySetting { low, middle, high }
 public enum EGuideAnchorSide { Left, Right, Up, Down, RightUp, RightDown, LeftDown, LeftUp, Big, NULL }
 
 /// How numbers and texts are read out of a cell. What cannot be read is 0.
-public static class CellText
+static class CellText
 {
     public const NumberStyles Decimal = NumberStyles.Float | NumberStyles.AllowThousands;
 

@@ -7,7 +7,7 @@ public interface IConfigList
 }
 
 /// Where tables come from: the resource loader, unless a test or a tool hands in its own.
-public static class TableSource
+static class TableSource
 {
     public static Func<string, TextAsset?>? Instead;
 

@@ -47,7 +47,7 @@ public class AccountDBBase
 
 /// Never stored in the clear.
 [AttributeUsage(AttributeTargets.Field)]
-public sealed class SecretAttribute : Attribute;
+sealed class SecretAttribute : Attribute;
 
 public sealed class AccountDBLogin : AccountDBBase
 {

@@ -3,7 +3,7 @@ namespace Client;
 /// From the display to the first scene.
 public static class Game
 {
-    public const string FirstScene = "ZERER_NewLogin", InstallerScene = "Installer";
+    const string FirstScene = "ZERER_NewLogin", InstallerScene = "Installer";
 
     /// The first scene is built into the application. It starts everything else; the next frame builds it.
     public static void Start() => Start(FirstScene);
@@ -18,7 +18,7 @@ public static class Game
 
     /// Brings the game in a folder up to date and starts it there. Without a name it is the system's place for a user's programs.
     [NotForScripts]
-    public static void Install(string? folder)
+    internal static void Install(string? folder)
     {
         folder = Path.GetFullPath(folder ?? InstalledFiles.UsualFolder(InstalledFiles.Present,
             Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData)));

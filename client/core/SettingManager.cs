@@ -119,7 +119,7 @@ public sealed class SettingManager : GlobalSingletonObject<SettingManager>
 }
 
 /// Keys for developers: dead in a release build and while somebody types.
-public static class DevelopmentKeys
+static class DevelopmentKeys
 {
     static bool Listening => AppSetting.clientSetting is { isRelease: false } && World.Current.Input.TextArea is null;
 

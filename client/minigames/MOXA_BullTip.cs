@@ -10,7 +10,7 @@ public sealed class MOXA_BullTip : SingletonPanel<MOXA_BullTip>
     const float UnfoldTime = 1, Speed = 90, HurriedSpeed = 140;
 
     /// The game whose news are told in this one's money, too.
-    public static readonly string s_strMainGame = "深海猎场";
+    static readonly string s_strMainGame = "深海猎场";
 
     public UIWidget? container_tip;
     public UISprite? spri_bg;

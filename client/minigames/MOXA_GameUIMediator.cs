@@ -4,7 +4,7 @@ namespace Client;
 /// (`MOXA_GameUIMediator.Stones.cs`) and hands it to the view. What the server says is checked here; behind this it is believed.
 public partial class MOXA_GameUIMediator : IGameLogicMediator
 {
-    /// Ticks of 50 ms: between two signs of life, and until a round that has begun to arrive should be there.
+    /// Ticks of 50 ms: between two signs of life, and until the next piece of a round should have come.
     const int KeepAliveTicks = 100, RoundTicks = 200;
     /// A round has some fifty stones. A server that never comes to its end must not fill the memory.
     const int MostPieces = 256;
@@ -13,6 +13,8 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
     public static MOXA_GameUIMediator? m_instance;
 
     public int m_ikeepTime;
+    /// Seconds until an answer should have come.
+    internal double Patience = 10;
     /// Parent of every message box.
     public GameObject? m_uiRootObj;
     /// None in the tutorial.
@@ -22,6 +24,8 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
 
     /// Of a round that is still arriving, and since when nothing more has come of it.
     int pieces, silence;
+    /// Since when the player waits for an answer, in the machine's milliseconds: a server takes its time, however fast the game runs.
+    long? asked;
     /// A box leads out: what the server still says is too late, and that the link is gone, too, is no news.
     bool leaving;
 
@@ -34,6 +38,13 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
     static MOXA_GameView? View => MOXA_GameView.GetInstance();
 
     // ---- messages
+
+    /// A request that the player waits on.
+    internal void Ask(int type, object record)
+    {
+        asked = Environment.TickCount64;
+        DispatcherUtil.SendMsg(type, record, GDUtil.globalParams.m_strKey);
+    }
 
     public virtual void HandleNetMsg(int iMsgType, byte[] pMsg, int iLen, string strSocketDispatcherKey)
     {
@@ -107,6 +118,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
         var end = Array.IndexOf(res.cStones, (byte)0);
         Node.m_vcStone.AddRange(end < 0 ? res.cStones : res.cStones[..end]);
         silence = 0;
+        asked = null;
         if (res.cEnd != 1)
         {
             if (++pieces >= MostPieces) Distrust("a round without an end");
@@ -141,6 +153,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
 
     void HandleOpenBaoheRes(OpenBaoheResDef res)
     {
+        asked = null;
         if (Array.Exists(res.iPropNum, count => count < 0)) Distrust("a prize that takes");
         else View?.HandleOpenBaoheRes(res);
     }
@@ -196,6 +209,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
     {
         MOXA_GameGlobalParams.bLinkServer = false;
         leaving = true;
+        asked = null;
         HideWait();
         TellAndLeave(reason, clock);
     }
@@ -208,9 +222,14 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
     void Distrust(string why)
     {
         Log.Warn("The server makes no sense: " + why);
+        HangUp("系统异常");
+    }
+
+    void HangUp(string reason)
+    {
         pieces = 0;
         DispatcherUtil.GetDispatcher(GDUtil.globalParams.m_strKey)?.Close();
-        Leave("系统异常", 0);
+        Leave(reason, 0);
     }
 
     static void HideWait() => MOXA_GameMsgWaitPanel.GetInstance()?.SetVisible(false);
@@ -218,6 +237,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
     public void GameInit()
     {
         pieces = 0;
+        asked = null;
         ((MOXA_GameTableItem)GDUtil.tableItem).iGameState = 0;
         Node.Init();
         Node.m_lineWinTime = [new(), new(), new()];         // each login brings its own
@@ -237,6 +257,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
     public virtual void UpdateFiftyMs()
     {
         if (pieces > 0 && ++silence >= RoundTicks) Distrust("half a round");
+        if (Environment.TickCount64 - asked > Patience * 1000) HangUp("渔笼那头没有回音\n先回港口，过会儿再来");
         if (++m_ikeepTime < KeepAliveTicks) return;
         m_ikeepTime = 0;
         MiniGameChannels.SendKeepAlive();

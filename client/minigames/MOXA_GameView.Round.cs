@@ -57,7 +57,7 @@ public partial class MOXA_GameView
         LetStart(false);
         Node.m_iBeginTime = MOXA_Define.GetSysTime();
         if (!InTutorial)
-            DispatcherUtil.SendMsg(MOXA_Msg.START_GAME_REQ, new StartGameReqDef { iBetPoint = bet, iUserID = Node.m_iUserID, iCurLevel = Node.m_iCurLevel }, GDUtil.globalParams.m_strKey);
+            MOXA_GameUIMediator.GetInstnace().Ask(MOXA_Msg.START_GAME_REQ, new StartGameReqDef { iBetPoint = bet, iUserID = Node.m_iUserID, iCurLevel = Node.m_iCurLevel });
         else if (!HandleStartGameResGuide())
         {
             LetStart(true);
@@ -386,7 +386,7 @@ public partial class MOXA_GameView
         MOXA_PassAll.Show(Around, OnBtnOpenBaoHe);
     }
 
-    void OnBtnOpenBaoHe() => DispatcherUtil.SendMsg(MOXA_Msg.OPEN_BAOHE_REQ, new OpenBaoheReqDef { iUserID = Node.m_iUserID }, GDUtil.globalParams.m_strKey);
+    void OnBtnOpenBaoHe() => MOXA_GameUIMediator.GetInstnace().Ask(MOXA_Msg.OPEN_BAOHE_REQ, new OpenBaoheReqDef { iUserID = Node.m_iUserID });
 
     public void CallBackBaoHeGameEnd(int iPropID, long iPropNum)
     {

@@ -46,11 +46,16 @@ public class MOXA_Main : LuaSceneMainScript
         Mediator.m_gameMain = this;
     }
 
-    /// The one that the lobby has chosen. Without it, a development build may know one for trials.
+    /// Without the lobby's choice, a development build may know one for trials.
+    static (string Server, string Token)? Trial =>
+        AppSetting.clientSetting is { isRelease: false } && BuiltIn.Text("cascadeServer")?.Trim() is { } server && BuiltIn.Text("cascadeToken")?.Trim() is { } token ? (server, token) : null;
+
+    internal static bool KnowsServer => ZERER_GlobalData.m_szIp.Trim() != "" || Trial != null;
+
     static bool FindServer(FactoryGlobalParams session)
     {
         if (MiniGameChannels.TakeLobbysChoice(session)) return true;
-        if (AppSetting.clientSetting is not { isRelease: false } || BuiltIn.Text("cascadeServer")?.Trim() is not { } trial || BuiltIn.Text("cascadeToken")?.Trim() is not { } token) return false;
+        if (Trial is not var (trial, token)) return false;
         session.SetGameInfo(trial, DebugPort, trial, DebugPort);
         (session.m_iUserId, session.m_strUserToken) = (m_iDebugUserId, token);
         return true;

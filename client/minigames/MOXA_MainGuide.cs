@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 
 namespace Client;
@@ -261,10 +262,19 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
     public void CallLuaVerifyOk() => CallFunc("ReportBattleGuideOk");
     public void CallLuaHideAward() => CallFunc("HideAwardWindow");
 
-    /// To the game with its server, unless the player is already on his way to the lobby.
+    /// To the game with its server, unless the player is already on his way to the lobby. Without one he has learned it for later.
     internal void GoOn()
     {
-        if (!leaves) ResLoader.LoadSceneAsync("MOXA");
+        if (leaves) return;
+        if (MOXA_Main.KnowsServer) StartRoutine(CoGoOn());
+        else MOXA_MessageBox.Show(m_uiRootObj, "渔笼的门道，你都学会了！\n连上服务器，就能用自己的金币来玩", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, _ => GuideExitToNewPlayer(), 1);
+    }
+
+    IEnumerator CoGoOn()
+    {
+        m_loadRoot.SetActive(true);
+        yield return new AssetListDwnloader().CoFetch("MOXA");
+        ResLoader.LoadSceneAsync("MOXA");
     }
 
     public void GuideExitToNewPlayer()

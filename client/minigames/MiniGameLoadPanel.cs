@@ -29,12 +29,8 @@ public abstract class MiniGameLoadPanel<T> : UISingletonPanel<T> where T : MiniG
 
     protected virtual IEnumerator CoStart()
     {
-        yield return new AsyncTextLoader(AssetList + "_txt");           // it comes over the net, too, and says what else must
-        var fetch = new AssetListDwnloader();
-        fetch.LoadAssetList(AssetList);
-        fetch.DwnloadStart();
-        mAssetListDwnloader = fetch;
-        if (!fetch.IsAllFinished()) yield return fetch;
+        mAssetListDwnloader = new AssetListDwnloader();
+        yield return mAssetListDwnloader.CoFetch(AssetList);
         mAssetListDwnloader = null;
         yield return new WaitSeconds(.2);
         GlobalObject.Need().StartRoutine(CoLoadScene(Scene));           // which outlives this
@@ -55,7 +51,7 @@ public abstract class MiniGameLoadPanel<T> : UISingletonPanel<T> where T : MiniG
 
     public override void OnFrame()
     {
-        if (mAssetListDwnloader is { } fetch) SetProgress(UILoadingWindow.DownloadText(fetch), fetch.percent, false);
+        if (mAssetListDwnloader is { totalSize: > 0 } fetch) SetProgress(UILoadingWindow.DownloadText(fetch), fetch.percent, false);
         else if (curTime < maxTime)
         {
             curTime += Time.Delta;

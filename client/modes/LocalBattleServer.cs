@@ -93,6 +93,7 @@ public abstract class LocalBattleServer(string luaFile, LocalGameMain main) : ZE
     });
 
     public void SetMonsterAttack(bool on) => m_bMonsterAttack = on;
+    public void SetSelfPlayersPause(bool pause) => GamePlayerManager.Get()?.SetSelfPlayersPause(pause);
 
     // ---- statuses of the player
 
@@ -151,6 +152,20 @@ public abstract class LocalBattleServer(string luaFile, LocalGameMain main) : ZE
         Earned(reward);
         Count(boss.m_iType);
     }
+
+    public void KillMonsterInstantly(ZERER_BaseMonster? monster)
+    {
+        if (monster == null) return;
+        monster.m_iDeadPos = 0;
+        SayHp(monster, 0);
+        monster.m_iNowHp = 0;
+        monster.ChangeStatus(MonsterStatusEnum.DEAD);
+        PayInstantKill(monster);
+        Rest();
+        Count(monster.m_iType);
+    }
+
+    protected virtual void PayInstantKill(ZERER_BaseMonster monster) { }
 
     /// The monster that a hit report names, with its entry.
     protected static ZERER_BaseMonster? TargetOf(List<object> objs, out UdpShotDeadFishInfoDef entry)

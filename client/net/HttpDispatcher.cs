@@ -7,7 +7,7 @@ namespace Client;
 public sealed partial class HttpDispatcher : Component, IDispatcher
 {
     /// What the player is told when a request has failed for good; the flag sends him back to the login scene.
-    public static Action<string, bool>? ShowFailure;
+    internal static Action<string, bool>? ShowFailure;
 
     readonly ConcurrentQueue<Decompression> m_queMsg = new();
     readonly ConcurrentQueue<SocketStatusInfo> m_queSocketExp = new();

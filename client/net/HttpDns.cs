@@ -9,7 +9,7 @@ namespace Client;
 public sealed partial class HttpDispatcher
 {
     /// The service's address and the account's key of 8 characters; settings. Without them nobody is asked.
-    public static string DnsUrl = "", DnsKey = "";
+    internal static string DnsUrl = "", DnsKey = "";
     const int DnsAccount = 24;
 
     public bool m_bUseDPlus = true;

@@ -8,7 +8,7 @@ namespace Client;
 public static class HttpUtil
 {
     /// Shows and hides the window that asks the player to wait.
-    public static Action<bool>? ShowWait;
+    internal static Action<bool>? ShowWait;
 
     static int waiting;
 

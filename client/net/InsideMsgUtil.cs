@@ -11,7 +11,7 @@ public static class InsideMsgUtil
         m_dicHandleMsgDispatcher[handleMsgDispatcher.GetKey()] = handleMsgDispatcher;
 
     /// Nothing, when others have taken its key meanwhile.
-    public static void UnregisterHandleMsgDispatcher(IHandleMsgDispatcher handleMsgDispatcher)
+    internal static void UnregisterHandleMsgDispatcher(IHandleMsgDispatcher handleMsgDispatcher)
     {
         if (m_dicHandleMsgDispatcher.GetValueOrDefault(handleMsgDispatcher.GetKey()) == handleMsgDispatcher) m_dicHandleMsgDispatcher.Remove(handleMsgDispatcher.GetKey());
     }

@@ -15,7 +15,7 @@ public sealed class MyAttribute(int size) : Attribute
 }
 
 /// A record that does not fit its layout. `Offset` is where writing had to stop.
-public sealed class RecordException(string message, int offset = 0) : Exception(message)
+sealed class RecordException(string message, int offset = 0) : Exception(message)
 {
     public int Offset => offset;
 }

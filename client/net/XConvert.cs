@@ -23,7 +23,7 @@ public static class XConvert
     }
 
     /// False when the bytes are not the whole record: such a stump must not be sent.
-    public static bool TryToByte(object o, out byte[]? bytes)
+    internal static bool TryToByte(object o, out byte[]? bytes)
     {
         bytes = o as byte[];
         if (bytes != null) return bytes.Length > 0;

@@ -49,7 +49,12 @@ public class TessaraSDKPppy : PppyBase
         centerOrderNo = number;
         int fenInYuan = 100;
         bool hasPrice = ZERER_GlobalData.g_dicPiboPointServerConfig.TryGetValue(itemId, out int price);
-        return Pay(number, price * fenInYuan, itemId.ToString(), hasPrice ? $"{price}元点券礼包" : "", order.notifyUrl ?? "", order.returnUrl ?? "");
+        try { return Pay(number, price * fenInYuan, itemId.ToString(), hasPrice ? $"{price}元点券礼包" : "", order.notifyUrl ?? "", order.returnUrl ?? ""); }
+        catch (Exception e)
+        {
+            Log.Error($"the channel did not take the order: {Masked(e.Message)}");
+            return false;
+        }
     }
 
     /// False when the SDK isn't ready.

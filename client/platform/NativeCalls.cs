@@ -7,7 +7,7 @@ public static partial class Util
     const string InitialActivity = "com.norvak.dorv.InitialActivity";
 
     /// The game's other name on the home screen; a build sets it.
-    public static string AliasProductName = "";
+    static string AliasProductName = "";
 
     public static bool IsEditor() => App.IsEditor;
 

@@ -25,7 +25,7 @@ public class PppyRequestBase
 }
 
 /// The identifiers under which the two pay services know this application. Builds set them.
-public sealed record PayIdentifiers(string Wallet, string PaymentService);
+sealed record PayIdentifiers(string Wallet, string PaymentService);
 
 /// Orders from the web server and hands the order to the pay channel of the build. Who buys hears of each purchase once, by
 /// one of his two callbacks.
@@ -154,15 +154,25 @@ public abstract class PppyBase
 
     void HandOver(Purchase purchase, string order, int itemId)
     {
-        var earlier = atChannel;
+        var (earlier, itsOrder) = (atChannel, centerOrderNo);
         atChannel = purchase;
         if (TakeOrder(order, itemId))
         {
             Log.Info($"GetOrderSuccess:{centerOrderNo}");
+            LeaveToService(earlier, itsOrder);
             return;
         }
-        atChannel = earlier;            // its answer may still come
+        (atChannel, centerOrderNo) = (earlier, itsOrder);           // its answer may still come
         OnNoOrder(purchase);
+    }
+
+    /// From now on the channel's answers may mean either order. So who waits for the earlier one goes by what the service says of it.
+    void LeaveToService(Purchase? earlier, string itsOrder)
+    {
+        string now = centerOrderNo;
+        centerOrderNo = itsOrder;
+        earlier?.Start(0);
+        centerOrderNo = now;
     }
 
     /// Hands the server's reply to the pay channel. False when it can't be used.
@@ -199,7 +209,7 @@ public sealed class DefaultPppy : PppyBase
         public int bxflag;
     }
 
-    public static PayIdentifiers Identifiers = new("", "");
+    static PayIdentifiers Identifiers = new("", "");
 
     public override void SetRequestData()
     {
@@ -237,7 +247,7 @@ public sealed class PCPppy : PppyBase
 
     public sealed class PCInfullRequest : PppyRequestBase;
 
-    public static PayIdentifiers Identifiers = new("", "");
+    static PayIdentifiers Identifiers = new("", "");
 
     public override void SetRequestData()
     {

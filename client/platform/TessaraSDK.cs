@@ -160,16 +160,18 @@ public sealed class TessaraSDK : ChannelSdk
     public override void ShareImgText(bool isSystem, string imgPath, string text) => Report("shareImgText", isSystem, imgPath, text);
     public override void ShareUrl(string title, string url, string imgPath, string content) => Report("shareUrl", title, url, imgPath, content);
 
-    // Paying: the purchase module has asked whether the SDK is ready
+    // Paying: the purchase module has asked whether the SDK is ready. What the host throws reaches it, or the buyer would wait forever.
+
+    static void Pay(string method, params object?[] arguments) => NativeClasses.Call<object>(Util.MainActivity, method, arguments);
 
     public void GameUserPppy(string appOrderNo, int amount, string productId, string productName, string productType, string? productDesc, string? prePage,
         string notifyUrl, string returnUrl, string? expandData, int addictLimitFlag, int cpUserId, int pppyType, int currencyType, int count, string channelPppyType) =>
-        Call("doTessaraSDKGameUserPay", appOrderNo, amount, productId, productName, productType, productDesc, prePage, notifyUrl, returnUrl, expandData,
+        Pay("doTessaraSDKGameUserPay", appOrderNo, amount, productId, productName, productType, productDesc, prePage, notifyUrl, returnUrl, expandData,
             addictLimitFlag, cpUserId, pppyType, currencyType, count, channelPppyType);
 
     public void CpUserPay(string appOrderNo, int amount, string productId, string productName, string productType, string? productDesc, string? prePage,
         string notifyUrl, string returnUrl, string? expandData, int addictLimitFlag, string channelPayType) =>
-        Call("doTessaraSDKCpUserPay", appOrderNo, amount, productId, productName, productType, productDesc, prePage, notifyUrl, returnUrl, expandData,
+        Pay("doTessaraSDKCpUserPay", appOrderNo, amount, productId, productName, productType, productDesc, prePage, notifyUrl, returnUrl, expandData,
             addictLimitFlag, channelPayType);
 
     // What the host tells

@@ -31,7 +31,8 @@ public static class IOSUtil
     public static void _TessaraCancelVerifyIdCheck() => Call("_TessaraCancelVerifyIdCheck");
     public static void _TessaraManuallyCallVerifyIdCheck() => Call("_TessaraManuallyCallVerifyIdCheck");
     public static bool _TessaraSDKExitGame() => Ask<bool>("_TessaraSDKExitGame");
-    public static void _TessaraSDKPppy(string content, int isUsingSDKLogin) => Call("_TessaraSDKPppy", content, isUsingSDKLogin);
+    /// What the host throws here reaches the purchase, or the buyer would wait forever.
+    public static void _TessaraSDKPppy(string content, int isUsingSDKLogin) => NativeClasses.Call<object>(Host, "_TessaraSDKPppy", content, isUsingSDKLogin);
     public static void _TessaraSDKSetCpUserId(int userId) => Call("_TessaraSDKSetCpUserId", userId);
     public static string _TessaraSDKHistoryOrder() => Word("_TessaraSDKHistoryOrder");
     public static void _HandleTransaction(string appOrderNo, int resType) => Call("_HandleTransaction", appOrderNo, resType);

@@ -137,8 +137,6 @@ public sealed class VideoManager : GlobalSingletonObject<VideoManager>
         mIsReleasing = true;
         foreach (var info in mInfoList.Values) info.Release();
     }
-
-    public bool IsReleasing => mIsReleasing;
 }
 
 /// Plays a clip by its name, as soon as it is here.

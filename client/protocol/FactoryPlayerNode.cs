@@ -125,7 +125,7 @@ public class PropBnkDef(int iPropID, long iBnkNum)
 public class PlayerNodePropList
 {
     /// Prop, old count, new count. The scripts always hear it.
-    public static event Action<int, int, int> ItemUpdated = LuaGlobalFunc.SendGameEventItemUpdate;
+    internal static event Action<int, int, int> ItemUpdated = LuaGlobalFunc.SendGameEventItemUpdate;
 
     public Dictionary<int, PropInfoDef> m_dicUserProp = [];
 

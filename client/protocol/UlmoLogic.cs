@@ -125,7 +125,7 @@ public sealed class KeepAlive(int seconds)
 
     public void Begin() => linked = true;
 
-    public bool IsDue()
+    internal bool IsDue()
     {
         var now = (long)Time.Real;
         if (!linked || last != long.MinValue && now - last <= seconds) return false;

@@ -18,7 +18,7 @@ public sealed partial class AssetBundleCatalogMgr
     public bool isCatalogChanged => mCatalogChanged;
 
     /// What the battle tells: monsters that still wait to be made go first.
-    public static Func<int>? MonstersToCreate { get; set; }
+    static Func<int>? MonstersToCreate { get; set; }
 
     [ResetStatics]
     static void Reset()

@@ -33,9 +33,6 @@ public sealed partial class AssetBundleCatalogMgr
     bool mIsLoadingFinished;
     public bool isLoadingFinished => mIsLoadingFinished;
 
-    /// Something that always answers, server or not.
-    public static string ShippedFile => AppSetting.GetPkgAssetUrl() + "filelist.dorv";
-
     static string Md5Url => AppSetting.GetAssetUrl() + AppSetting.GetFileSystemNameMd5Runtime();
     static string CatalogUrl => AppSetting.GetAssetUrl() + AppSetting.GetFileSystemNameRuntime();
 

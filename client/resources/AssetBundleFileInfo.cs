@@ -110,7 +110,7 @@ public sealed class AssetBundleFileInfo : IWait
         && !fileName.Split('/').Contains("..") && fileName.Contains('.');
 
     /// Exactly 32 upper-case hexadecimal digits.
-    public static bool IsMd5Text(string text) => text.Length == 32 && text.All(char.IsAsciiHexDigitUpper);
+    internal static bool IsMd5Text(string text) => text.Length == 32 && text.All(char.IsAsciiHexDigitUpper);
 
     // ---- where the file is
 

@@ -84,7 +84,7 @@ public sealed class AssetListDwnloader : IWait
     const int ProbesUntilTold = 30;
 
     /// Shows the shared message window while the network is away for long, and hides it.
-    public static Action<bool>? ShowNetworkMessage { get; set; }
+    internal static Action<bool>? ShowNetworkMessage { get; set; }
 
     [ResetStatics]
     static void Reset() => ShowNetworkMessage = null;
@@ -164,6 +164,15 @@ public sealed class AssetListDwnloader : IWait
     public void SetMaxWaitingTime(float maxWaitingTime) => this.maxWaitingTime = maxWaitingTime;
 
     // ---- fetching
+
+    /// A scene with its list, which comes over the net, too, and says what else must.
+    internal IEnumerator CoFetch(string scene)
+    {
+        yield return new AsyncTextLoader(scene + "_txt");
+        LoadAssetList(scene);
+        DwnloadStart();
+        if (!IsAllFinished()) yield return this;
+    }
 
     /// Once, after the lists are loaded.
     public void DwnloadStart()

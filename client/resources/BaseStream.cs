@@ -34,7 +34,7 @@ public class BaseStream
 
     public virtual AssetBundleFileInfo? GetAssetBundleFileInfo(string key) => null;
     /// Its package isn't at hand: a miss now is none for ever.
-    public virtual bool IsAwaited(string key) => false;
+    internal virtual bool IsAwaited(string key) => false;
     public virtual void Preload(string key) { }
     public virtual IEnumerator? GetAssetListCoroutine() => null;
     public virtual void ReleaseUnused() { }
@@ -124,7 +124,7 @@ public sealed class AssetBundleStream : BaseStream
     public override AssetBundleFileInfo? GetAssetBundleFileInfo(string key) =>
         InfoOf(key) is { } info ? Catalog?.FindInfo(info.bundleName.ToLowerInvariant() + EXT) : null;
 
-    public override bool IsAwaited(string key) => GetAssetBundleFileInfo(key) is { assetBundle: null };
+    internal override bool IsAwaited(string key) => GetAssetBundleFileInfo(key) is { assetBundle: null };
 
     public override string GetSpecialStreamName(string? key) => GetIconStreamName(key);
 

@@ -51,7 +51,7 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
     public string? errorMsg { get; private set; }
 
     /// What the player can do about it, where that is known.
-    public string advice { get; private set; } = "";
+    internal string advice { get; private set; } = "";
 
     public ulong networkSpeed { get; private set; }
 
@@ -69,7 +69,7 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
     }
 
     /// To try again from the first step.
-    public void ForgetError() => (errorMsg, advice) = (null, "");
+    internal void ForgetError() => (errorMsg, advice) = (null, "");
 
     Routine? Step(Func<IEnumerator> step) => HasError() ? null : StartRoutine(step());
 
@@ -280,7 +280,7 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
     }
 
     /// The listed file that is named like the game.
-    public string? Program => InstalledFiles.ProgramOf(mPkgInfoList.values.Select(row => row.localFilePath), mGameName, InstalledFiles.Present) is { } path
+    internal string? Program => InstalledFiles.ProgramOf(mPkgInfoList.values.Select(row => row.localFilePath), mGameName, InstalledFiles.Present) is { } path
         ? InstalledFiles.PlaceIn(mDestPath, path) : null;
 
     // ---- how far it is

@@ -117,7 +117,7 @@ public sealed class VersionUpdateManager : GlobalSingletonObject<VersionUpdateMa
     public Dictionary<string, string>? updateInfo => mUpdateInfo;
     public VersionUpdateInfo? versionUpdateInfo;
 
-    public bool IsNeedUpdate() => versionUpdateInfo?.isNeedUpdate == true;
+    internal bool IsNeedUpdate() => versionUpdateInfo?.isNeedUpdate == true;
 
     public string GetVersionUpdateUrl() =>
         $"{AppSetting.clientSetting?.byInterfaceUrl}version/getUpdateInfo.do?agentId={AppSetting.GetAgentIdForUpdate()}&version={AppSetting.GetLocalVersion()}";

@@ -23,10 +23,8 @@ public sealed class ZERER_LuaUIAlertPanel : Singleton<ZERER_LuaUIAlertPanel>
     const string Title = "温馨提示";
     const int QuitGame = 0, ReturnToLogin = 1;
 
-    bool m_bInit;
-
-    public void Init() => m_bInit = true;
-    public bool IsInitialised => m_bInit;
+    /// For scripts; there is nothing to prepare.
+    public void Init() { }
 
     public void ShowMessage(string strContent, float fShowTime = 0, UIMessageCallBack? callBackClose = null, bool showTop = false) =>
         Show(new LuaUIAlertMessage { strTitle = Title, strContent = strContent, fShowTime = fShowTime, callBackClose = callBackClose, showTop = showTop });

@@ -115,12 +115,12 @@ public abstract class LuaBehaviourBase : Component, IScriptTimelineRes
         AddUpdate();
     }
 
-    public virtual void ForwardFocus(bool hasFocus)
+    internal virtual void ForwardFocus(bool hasFocus)
     {
         if (luaTable is { } table) m_luaAppFocus?.Invoke(table, hasFocus);
     }
 
-    public virtual void ForwardPause(bool pauseStatus)
+    internal virtual void ForwardPause(bool pauseStatus)
     {
         if (luaTable is { } table) m_luaAppPause?.Invoke(table, pauseStatus);
     }

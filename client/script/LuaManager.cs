@@ -134,7 +134,7 @@ public sealed class LuaManager : GlobalSingletonObject<LuaManager>
 
     /// For steps after which a scene must go on, whatever its scripts do.
     [NotForScripts]
-    public void Try(Action<LuaManager> step)
+    internal void Try(Action<LuaManager> step)
     {
         try { step(this); }
         catch (LuaException e) { Log.Error(e.Message); }

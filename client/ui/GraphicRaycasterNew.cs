@@ -19,7 +19,7 @@ public sealed class GraphicRaycasterNew : CanvasRaycaster
     public BlockingObjects blockingObjects { get => m_BlockingObjects; set => m_BlockingObjects = value; }
 
     /// Takes the place of the ordinary raycasters of a panel.
-    public static void ReplaceIn(GameObject panel)
+    internal static void ReplaceIn(GameObject panel)
     {
         foreach (var ordinary in panel.GetComponentsInChildren<GraphicRaycaster>(includeInactive: true))
         {

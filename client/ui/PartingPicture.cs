@@ -1,7 +1,7 @@
 namespace Client;
 
 /// What the player saw last. It fades over the next scene where no loading window lies between the two.
-public sealed class PartingPicture : Component
+sealed class PartingPicture : Component
 {
     const float Seconds = .5f;
 

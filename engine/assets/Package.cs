@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Collections.Concurrent;
+using System.IO.Compression;
 using System.Numerics;
 using System.Text;
 
@@ -7,14 +8,18 @@ namespace Engine;
 
 /// A file of typed assets, loaded one by one and closed together with everything that was loaded from it.
 ///
-/// Layout, little-endian: "PACK", int32 version, int32 length of the index, uint32 checksum of the index, the index,
-/// then the assets' bytes. The index: name, dependencies, and for each asset name, ending, offset, size, checksum and
-/// the assets of other packages that it names.
+/// Layout, little-endian: "PACK", int32 version, int32 length and uint32 checksum of the front, the front, then what of the
+/// assets is no smaller for packing. The front is an int32 that tells its size unpacked, and packed by Brotli an int32 with
+/// the index's length, the index, and the beginnings of the assets, most of them whole. The index: the package's name, and
+/// for each asset name, ending, the length of its beginning, length and checksum of its rest, and the assets of other
+/// packages that it names. In version 1, which caches and servers still hold, the front is the bare index.
 [NotForScripts]
 public sealed class Package : IAssets, IDisposable
 {
     internal const uint Magic = 0x4B434150;          // "PACK"
-    internal const int Version = 1, HeaderSize = 16;
+    internal const int Version = 2, HeaderSize = 16;
+    /// Some bytes may claim any size.
+    const int LargestFront = 1 << 26;
 
     readonly Stream stream;
     readonly long start;
@@ -23,9 +28,11 @@ public sealed class Package : IAssets, IDisposable
     readonly HashSet<Entry> reading = [];
     readonly List<EngineObject> outgrown = [];
 
-    sealed class Entry(string name, string ending, long offset, int size, uint checksum, Link[] links)
+    sealed class Entry(string name, string ending, ReadOnlyMemory<byte> beginning, long offset, int size, uint checksum, Link[] links)
     {
         public readonly string Name = name, Ending = ending;
+        public readonly ReadOnlyMemory<byte> Beginning = beginning;
+        /// Where the rest lies in the file, and what it is like.
         public readonly long Offset = offset;
         public readonly int Size = size;
         public readonly uint Checksum = checksum;
@@ -116,31 +123,43 @@ public sealed class Package : IAssets, IDisposable
         stream.ReadExactly(header);
         if (BinaryPrimitives.ReadUInt32LittleEndian(header) != Magic) throw new InvalidDataException("no package");
         int version = BinaryPrimitives.ReadInt32LittleEndian(header[4..]), size = BinaryPrimitives.ReadInt32LittleEndian(header[8..]);
-        if (version != Version) throw new InvalidDataException($"package version {version}, not {Version}");
+        if (version is not (1 or Version)) throw new InvalidDataException($"package version {version}, not {Version}");
         if (size < 0 || size > length - HeaderSize) throw new InvalidDataException("the index is cut off");
-        var index = new byte[size];
-        stream.ReadExactly(index);
-        if (Checksum.Of(index) != BinaryPrimitives.ReadUInt32LittleEndian(header[12..])) throw new InvalidDataException("the index is damaged");
+        var front = new byte[size];
+        stream.ReadExactly(front);
+        if (Checksum.Of(front) != BinaryPrimitives.ReadUInt32LittleEndian(header[12..])) throw new InvalidDataException("the index is damaged");
 
-        using var reader = new BinaryReader(new MemoryStream(index), Encoding.UTF8);
+        if (version > 1) front = Unpack(front);
+        using var reader = new BinaryReader(new MemoryStream(front), Encoding.UTF8);
+        int at = version > 1 ? sizeof(int) + reader.ReadInt32() : front.Length;
         Name = reader.ReadString();
         long from = HeaderSize + size;
         for (int left = reader.ReadInt32(); left > 0; left--)
         {
             string name = reader.ReadString(), ending = reader.ReadString();
-            int bytes = reader.ReadInt32();
+            int begun = version > 1 ? reader.ReadInt32() : 0, bytes = reader.ReadInt32();
             uint checksum = reader.ReadUInt32();
             if (bytes < 0 || bytes > length - from) throw new InvalidDataException($"{name}.{ending} is cut off");
             int linkCount = reader.ReadInt32();
-            if (linkCount < 0 || linkCount > size) throw new InvalidDataException("the index is damaged");
+            if (linkCount < 0 || linkCount > front.Length) throw new InvalidDataException("the index is damaged");
             var links = new Link[linkCount];
             for (int i = 0; i < links.Length; i++) links[i] = new Link(reader.ReadString(), reader.ReadString(), reader.ReadString());
-            var entry = new Entry(name, ending, from, bytes, checksum, links);
+            var entry = new Entry(name, ending, front.AsMemory(at, begun), from, bytes, checksum, links);
+            at += begun;
             from += bytes;
             entries[(name, ending)] = entry;
             if (!byName.TryGetValue(name, out var same)) byName[name] = same = [];
             same.Add(entry);
         }
+    }
+
+    internal static byte[] Unpack(ReadOnlySpan<byte> packed)
+    {
+        int size = packed.Length < sizeof(int) ? -1 : BinaryPrimitives.ReadInt32LittleEndian(packed);
+        if (size is < 0 or > LargestFront) throw new InvalidDataException($"an index of {size} bytes");
+        var front = new byte[size];
+        if (!BrotliDecoder.TryDecompress(packed[sizeof(int)..], front, out int written) || written != size) throw new InvalidDataException("the index is damaged");
+        return front;
     }
 
     /// Reads it through once: a damaged package is told here, not by the asset that happens to be hit.
@@ -238,11 +257,13 @@ public sealed class Package : IAssets, IDisposable
 
     byte[] BytesOf(Entry entry)
     {
-        var bytes = new byte[entry.Size];
+        var bytes = new byte[entry.Beginning.Length + entry.Size];
+        entry.Beginning.CopyTo(bytes);
+        if (entry.Size == 0) return bytes;
         lock (stream)
         {
             stream.Position = start + entry.Offset;
-            stream.ReadExactly(bytes);
+            stream.ReadExactly(bytes, entry.Beginning.Length, entry.Size);
         }
         return bytes;
     }

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.IO.Compression;
 using StbImageSharp;
 using StbImageWriteSharp;
 
@@ -22,16 +23,30 @@ public sealed class Picture(int width, int height, byte[]? pixels = null)
     /// 4096 × 4096, which takes 64 MB. A file of some kilobytes may claim any size.
     const long MostPixels = 1 << 24;
     static ReadOnlySpan<byte> PngHead => [0x89, (byte)'P', (byte)'N', (byte)'G'];
+    static ReadOnlySpan<byte> PackedHead => "RGBA"u8;
+    const int PackedHeadSize = 12;
 
-    /// PNG or JPEG. Its head is read first: the unpacker would take memory for any size that it claims, and look for the
-    /// end of a photo that is cut off for ever.
+    /// PNG, JPEG or what `Pack` makes. Its head is read first: the unpacker would take memory for any size that it claims,
+    /// and look for the end of a photo that is cut off for ever.
     public static Picture Read(byte[] file)
     {
-        var (width, height) = file.AsSpan().StartsWith(PngHead) ? SizeOfPng(file) : SizeOfJpeg(file);
+        bool isPacked = file.AsSpan().StartsWith(PackedHead);
+        var (width, height) = isPacked ? SizeOfPacked(file) : file.AsSpan().StartsWith(PngHead) ? SizeOfPng(file) : SizeOfJpeg(file);
         if (width <= 0 || height <= 0 || (long)width * height > MostPixels) throw new InvalidDataException($"a picture of {width} × {height}");
+        if (isPacked) return Unpack(width, height, file.AsSpan(PackedHeadSize));
         var image = ImageResult.FromMemory(file, StbImageSharp.ColorComponents.RedGreenBlueAlpha);
         return new(image.Width, image.Height, Flipped(image.Data, image.Width * 4));
     }
+
+    static Picture Unpack(int width, int height, ReadOnlySpan<byte> packed)
+    {
+        var picture = new Picture(width, height);
+        if (!BrotliDecoder.TryDecompress(packed, picture.Pixels, out int size) || size != picture.Pixels.Length) throw new InvalidDataException("the picture is damaged");
+        return picture;
+    }
+
+    static (int, int) SizeOfPacked(ReadOnlySpan<byte> file) =>
+        file.Length > PackedHeadSize ? (BinaryPrimitives.ReadInt32LittleEndian(file[4..]), BinaryPrimitives.ReadInt32LittleEndian(file[8..])) : throw new InvalidDataException("the picture is cut off");
 
     static (int, int) SizeOfPng(ReadOnlySpan<byte> file) =>
         file.Length > 24 ? (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..])) : throw new InvalidDataException("the picture is cut off");
@@ -58,6 +73,18 @@ public sealed class Picture(int width, int height, byte[]? pixels = null)
         using var stream = new MemoryStream();
         new ImageWriter().WritePng(Flipped(Pixels, Width * 4), Width, Height, StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha, stream);
         return stream.ToArray();
+    }
+
+    /// For packages: half as large as a PNG and unpacked five times as fast, but it takes seconds to make.
+    /// "RGBA", width, height, then the pixels packed by Brotli.
+    public byte[] Pack()
+    {
+        var file = new byte[PackedHeadSize + BrotliEncoder.GetMaxCompressedLength(Pixels.Length)];
+        PackedHead.CopyTo(file);
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(4), Width);
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(8), Height);
+        if (!BrotliEncoder.TryCompress(Pixels, file.AsSpan(PackedHeadSize), out int size, quality: 10, window: 22)) throw new InvalidOperationException("the picture can't be packed");
+        return file[..(PackedHeadSize + size)];
     }
 
     static byte[] Flipped(byte[] rows, int stride)

@@ -74,7 +74,7 @@ public class MutationTests
             for (int n = 0; n < sound.Length; n++)
                 writer.Add(sound[n].Name, sound[n].Ending, n == victim ? Mutate(sound[n].Bytes, random) : sound[n].Bytes);
             var bytes = writer.ToBytes();
-            if (i % 4 == 0) Reseal(bytes = Mutate(bytes, random));
+            if (i % 4 == 0) bytes = MutateIndex(bytes, random);
             try
             {
                 using var package = Package.Open(new MemoryStream(bytes));
@@ -85,11 +85,10 @@ public class MutationTests
         }
     }
 
-    static void Reseal(byte[] package)
+    static byte[] MutateIndex(byte[] package, Random random)
     {
-        if (package.Length < Package.HeaderSize) return;
-        int size = BitConverter.ToInt32(package, 8);
-        if (size >= 0 && size <= package.Length - Package.HeaderSize)
-            BitConverter.TryWriteBytes(package.AsSpan(12), Checksum.Of(package.AsSpan(Package.HeaderSize, size)));
+        int end = Package.HeaderSize + BitConverter.ToInt32(package, 8);
+        byte[] front = PackageWriter.Pack(Mutate(Package.Unpack(package.AsSpan(Package.HeaderSize..end)), random));
+        return [.. package[..8], .. BitConverter.GetBytes(front.Length), .. BitConverter.GetBytes(Checksum.Of(front)), .. front, .. package[end..]];
     }
 }

@@ -119,6 +119,31 @@ public sealed class PackageTests : IDisposable
         Assert.Throws<InvalidDataException>(() => Package.CheckAhead(File.OpenRead(path)));
     }
 
+    /// As caches and servers hold them since before the index was packed.
+    [Fact]
+    public void A_package_of_the_first_version_opens()
+    {
+        using var world = new TestWorld();
+        byte[] index = [3, .. "art"u8, 1, 0, 0, 0, 5, .. "story"u8, 3, .. "txt"u8, 4, 0, 0, 0, .. BitConverter.GetBytes(Checksum.Of("Once"u8)), 0, 0, 0, 0];
+        using var art = Package.Open(new MemoryStream([.. "PACK"u8, 1, 0, 0, 0, (byte)index.Length, 0, 0, 0, .. BitConverter.GetBytes(Checksum.Of(index)), .. index, .. "Once"u8]));
+        Assert.Equal("Once", art.Load<TextAsset>("story")!.text);
+    }
+
+    /// Sounds share their beginning, texts are packed whole, and what is dense already stays as it is.
+    [Fact]
+    public void Assets_of_every_size_come_back_as_they_were()
+    {
+        using var world = new TestWorld();
+        var random = new Random(4);
+        var writer = new PackageWriter("all");
+        byte[][] files = [.. new[] { 0, 1, 4096, 4097, 20_000 }.Select(size => { var bytes = new byte[size]; random.NextBytes(bytes); return bytes; }), new byte[30_000]];
+        for (int i = 0; i < files.Length; i++) writer.Add($"file{i}", "bytes", files[i]);
+        byte[] package = writer.ToBytes();
+        Assert.InRange(package.Length, 28_000, 29_000);
+        using var open = Package.Open(new MemoryStream(package));
+        for (int i = 0; i < files.Length; i++) Assert.Equal(files[i], open.Load<TextAsset>($"file{i}")!.bytes);
+    }
+
     [Fact]
     public void The_same_assets_give_the_same_bytes()
     {

@@ -9,6 +9,8 @@ public class ChannelTests
     internal sealed class Host : INativeHost
     {
         public bool isReady = true;
+        /// Calls that throw, as a pattern.
+        public string? breaksAt;
         public readonly List<string> calls = [];
         public readonly Dictionary<string, object?> answers = new()
         {
@@ -20,6 +22,7 @@ public class ChannelTests
         {
             if (method is "isTessaraSDKInitiated" or "_IsSDKInitiated") return isReady;
             calls.Add($"{method}({string.Join(", ", arguments.Select(Shown))})");
+            if (breaksAt != null && System.Text.RegularExpressions.Regex.IsMatch(calls[^1], breaksAt)) throw new InvalidOperationException("no window");
             return answers.GetValueOrDefault(method);
         }
 

@@ -91,6 +91,41 @@ public class PurchaseTests
         Assert.Equal("c 获取订单失败", shop.Heard[^1]);
     }
 
+    /// The channel's answers name no order, and a script asks the service about the one that it is told of.
+    [Fact]
+    public void Of_two_orders_that_are_open_at_the_channel_the_first_is_left_to_the_service()
+    {
+        using var shop = new Shop();
+        var sdk = RPG_SdkManager.Need();
+        void Buy(string name) => sdk.Pppy(6, 1001, why => shop.Heard.Add($"{name} {why}"), result => shop.Heard.Add($"{name} {result} {sdk.GetOrderNoToCheck()}"));
+        shop.Answer(Order);
+        Buy("a");
+        shop.World.Until(() => shop.Host.calls.Any(call => call.Contains("Pay('77'")), "the channel");
+        shop.Answer(Order.Replace("77", "78"));
+        Buy("b");
+        shop.World.Until(() => shop.Heard.Count == 1, "the first one's turn");
+        Shop.Tell("onTessaraSDKInfullResult@success@");
+        Assert.Equal(["a 0 77", "b 0 78"], shop.Heard);
+    }
+
+    [Theory]
+    [InlineData(RunningPlatform.Android)]
+    [InlineData(RunningPlatform.IPhone)]
+    public void When_the_host_fails_to_ask_for_the_money_the_buyer_hears_of_it(RunningPlatform platform)
+    {
+        using var shop = new Shop(platform);
+        shop.Answer(Order);
+        shop.Host.breaksAt = "(Pay|Pppy)..77";
+        shop.Buy("a");
+        shop.World.Until(() => shop.Heard.Count > 0, "an outcome");
+        shop.Host.breaksAt = null;
+        shop.Buy("b");
+        shop.World.Until(() => shop.Host.calls.Count(call => call.Contains("'77")) == 2, "the channel");
+        if (platform == RunningPlatform.Android) Shop.Tell("onTessaraSDKInfullResult@success@");
+        else NativeClasses.Send("GlobalObject", "OnReceivedFromIOS", "onTessaraSDKPppyResult|success|");
+        Assert.Equal(["a 获取订单失败", "b 0"], shop.Heard);
+    }
+
     [Fact]
     public void An_answer_that_comes_again_is_none_to_the_next_purchase()
     {

@@ -99,4 +99,27 @@ public class BattleCameraTests
             }
         }
     }
+
+    /// What turns thin between him and the player asks where he is; and a rock right before the eye is seen through.
+    [Fact]
+    public void Nothing_hides_the_hunter()
+    {
+        using var battle = new BattleWorld(.05);
+        var drawing = World.Current.Part<Drawing>();
+        battle.Self!.OnClickTerrain(new(6, 0, 4));
+        battle.Run(5);
+        Assert.InRange(Vector3.Distance(battle.Self.GetBodyPos() + Vector3.UnitY, drawing.Globals.Vector(ShaderProperty.Id("_CharacterPos")).AsVector3()), 0, .5f);
+
+        var rock = GameObject.Find("East")!;
+        Assert.Equal(BlendFactor.One, Drawn().Source);
+        var usual = Camera.Main!;
+        var show = new GameObject("Show").AddComponent<Camera>(c => (c.renderer, c.cullingMask) = (usual.renderer, usual.cullingMask));
+        show.transform.Position = rock.transform.Position + new Vector3(0, 1, -8);
+        usual.Enabled = false;
+        battle.Run(.1);
+        Assert.Equal((BlendFactor.SrcAlpha, false), (Drawn().Source, Drawn().DepthWrite));
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+
+        RenderState Drawn() => Assert.Single(drawing.Records, record => record.Object == rock.Name).State;
+    }
 }

@@ -51,6 +51,31 @@ public sealed class FirstOnlineStartTests
         Play(game, () => game.Shows("LoginPanel"));
     }
 
+    /// The loading window waits for what a hunt begins with. What came later would be a beach without light, and a hunter without a body.
+    [Theory]
+    [InlineData("")]
+    [InlineData("Team")]
+    [InlineData("Boss")]
+    [InlineData("Hero")]
+    public void The_first_hunt_begins_with_everything_that_is_seen(string trial)
+    {
+        using var server = new ContentServer(RealGame.Served);
+        using var game = new RealGame(server: server.Url);
+        if (trial != "") FirstRunTests.LogIn(game);
+        Play(game, () => game.Shows(trial == "" ? "LoginPanel" : "LobbyPanel"));
+        game.World.Run(1);
+        server.Delay = .3;
+        if (trial != "")
+        {
+            game.Tap("LobbyPanel", "Tasks");
+            game.World.Run(1);
+            game.Tap("UITrialWindow", trial);
+        }
+        else game.Tap("LoginPanel", "Guide");
+        Play(game, () => GamePlayerManager.Get()?.GetSelfCharacter() != null && GameMonsterManager.Need().m_lisMonsters.Count > 0 && !UILoadingWindow.Need().IsVisible());
+        Assert.DoesNotContain(game.World.LogEntries, entry => entry.Message.StartsWith("GetAsset failed", StringComparison.Ordinal) && !entry.Message.EndsWith("_wav", StringComparison.Ordinal));
+    }
+
     /// Frames until it holds; gives the longest, in milliseconds.
     static long Play(RealGame game, Func<bool> holds)
     {

@@ -68,8 +68,9 @@ public class CascadeCourseTests
             if (View.isGuide()) game.World.Run(2);
         }
 
-        game.Until(ZERER_GlobalData.IsMOXA, "the way on");
+        game.Until(() => Box != null, "a word about servers");
         game.World.Run(.5);
+        Assert.Contains("学会了", Box.m_lbTxt!.text);
         Tap(game, Box.m_btnOk!);
         UntilLobby(game);
         EnterTutorial(game);                                    // who has no server plays it again
@@ -131,6 +132,28 @@ public class CascadeCourseTests
         Tap(game, View.btn_start);
         game.Until(() => !Node.m_bPlaying, "the round's end");
         Assert.Equal(22060, View.m_iShowMoney);
+        Assert.Empty(server.Requests);
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
+    [Fact]
+    public void On_a_slow_net_the_way_from_the_tutorial_to_the_server_waits_for_what_is_missing()
+    {
+        using var server = new ContentServer(RealGame.Served);
+        using var cascade = new CascadeServer(new Bank(50_000), seed: 3);
+        using var game = new RealGame(server: server.Url);
+        FirstRunTests.LogIn(game);
+        HavePlayed(2);
+        server.Delay = .8;
+        EnterTutorial(game);
+        (ZERER_GlobalData.m_szIp, ZERER_GlobalData.m_iPort) = ("127.0.0.1", (uint)cascade.Port);
+        Tap(game, View.btn_start);
+        game.Until(() => ZERER_GlobalData.IsMOXA() && View.gameObject.ActiveInHierarchy, "the server's first word");
+        server.Requests.Clear();
+        game.World.Run(1);
+        Tap(game, View.btn_start);
+        game.Until(() => Node.m_bPlaying, "a round");
+        game.Until(() => !Node.m_bPlaying, "its end");
         Assert.Empty(server.Requests);
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }

@@ -131,6 +131,7 @@ public class CascadeWireTests
         ("no pay tables", 129, m => m[12] == 1 ? [] : [m]),
         ("a table that lies elsewhere", 129, m => [With(m, 16, 5000, 4)]),
         ("clusters that cost", 129, m => [m[12] == 1 ? With(m, 28 + 4 * 30, -100, 4) : m]),
+        ("no word about a round", 131, _ => []),
         ("half a round", 131, m => [m[..100]]),
         ("a stone that does not exist", 131, m => [With(m, 30, 200, 1)]),
         ("wheels of the server's own", 131, m => [With(m, 30, 101, 1)]),
@@ -159,6 +160,7 @@ public class CascadeWireTests
             {
                 cascade.UntilReady();
                 cascade.World.Run(2);
+                MOXA_GameUIMediator.GetInstnace().Patience = .5;
                 CascadeGame.View.OnBtnStart();
             }
             cascade.Until(() => cascade.Box != "", "a message about " + what);

@@ -38,6 +38,26 @@ public class RecipeTests
         if (!loops) Assert.True(Math.Abs(mix[0]) < .001 && mix[^1] == 0);
     }
 
+    /// Packing works in blocks, each of which needs the one before it.
+    [Theory, InlineData(24_000), InlineData(5_000), InlineData(700)]
+    public void A_packed_loop_keeps_its_first_moment_and_joins_without_a_click(int frames)
+    {
+        float[] Wave(int waves, float loud) => [.. Enumerable.Range(0, frames).Select(i => loud * MathF.Sin(MathF.Tau * waves * i / frames))];
+        var (left, right) = (Wave(frames / 100, .5f), Wave(frames / 70, .3f));
+        using var file = SoundFile.Open(Vorbis.Pack(SoundFile.ToWav([.. left.Zip(right).SelectMany(pair => new[] { pair.First, pair.Second })], 2, 24_000)));
+        var heard = new float[frames * 4];
+        int count = 0;
+        for (var block = new float[512]; file.Read(block) is > 0 and var read; count += read) block.AsSpan(0, read).CopyTo(heard.AsSpan(count));
+
+        Assert.Equal(frames * 2, count);
+        double Error(int frame) => Math.Abs(heard[frame * 2] - left[frame]) + Math.Abs(heard[frame * 2 + 1] - right[frame]);
+        double usual = Enumerable.Range(0, frames).Average(Error);
+        Assert.InRange(usual, 0, .05);
+        Assert.InRange(Enumerable.Range(0, 20).Average(Error), 0, .08);
+        Assert.InRange(Enumerable.Range(frames - 20, 20).Average(Error), 0, .08);
+        Assert.InRange(heard[0] - heard[count - 2], -.1, .1);
+    }
+
     static double Power(ReadOnlySpan<float> samples)
     {
         double sum = 0;

@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Pack;
 
@@ -165,12 +166,15 @@ public sealed class Packer
     void CheckAssetLists()
     {
         var keys = files.Keys.Select(KeyOf).ToHashSet();
-        foreach (string path in files.Keys.Where(path => EndingOf(path) == "txt" && files.ContainsKey(Path.ChangeExtension(path, "scene"))))
+        foreach (string path in files.Keys.Where(path => EndingOf(path) == "txt" && files.ContainsKey(SceneOf(path))))
         {
             string[] lines = TextAsset.Decode(files[path]).Split('\n');
             for (int i = 0; i < lines.Length; i++)
                 if (lines[i].Trim() != "" && !keys.Contains(lines[i].Split('|')[0])) problems.Add($"{path}:{i + 1}: there is no asset \"{lines[i].Split('|')[0].Trim('\r')}\"");
         }
+
+        // The tutorial has one for each of its levels.
+        static string SceneOf(string list) => Regex.Replace(list, @"(_\d+)?\.txt$", ".scene");
     }
 
     void CheckScript(string path)

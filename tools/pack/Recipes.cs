@@ -19,9 +19,17 @@ public static class Recipes
         return [.. folders.Order(StringComparer.Ordinal)];
     }
 
+    /// The names stay: readers look at what is in a file.
+    static byte[] Pack(string path, byte[] bytes) => Path.GetExtension(path) switch
+    {
+        ".wav" => Vorbis.Pack(bytes),
+        ".png" => Picture.Read(bytes).Pack(),
+        _ => bytes,
+    };
+
     static string Make(Type recipe)
     {
-        string all = Path.Combine(Store, recipe.Name), folder = Path.Combine(all, CodeStamp.Of(recipe, typeof(Vorbis)));
+        string all = Path.Combine(Store, recipe.Name), folder = Path.Combine(all, CodeStamp.Of(recipe, typeof(Recipes), typeof(Vorbis)));
         if (Directory.Exists(folder)) return folder;
 
         // Several tools may run at once: whole folders appear, or none.
@@ -31,7 +39,7 @@ public static class Recipes
         {
             string file = Path.Combine(making, path);
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            File.WriteAllBytes(file, path.EndsWith(".wav", StringComparison.Ordinal) ? Vorbis.Pack(bytes) : bytes);      // readers look at what is in a file
+            File.WriteAllBytes(file, Pack(path, bytes));
         }
         try { Directory.Move(making, folder); }
         catch (IOException) when (Directory.Exists(folder)) { Directory.Delete(making, recursive: true); }

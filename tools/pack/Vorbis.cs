@@ -3,11 +3,13 @@ using OggVorbisEncoder;
 namespace Pack;
 
 /// Packs what recipes make of tones: uncompressed sounds were nearly all that a player had to download.
-static class Vorbis
+public static class Vorbis
 {
     /// From 0 to 1.
-    const float Quality = .3f;
+    const float Quality = .15f;
     const int Block = 1024;
+    /// Frames that are gone from the beginning afterwards: the format builds each block upon the one before.
+    const int Lost = 512;
 
     public static byte[] Pack(byte[] sound)
     {
@@ -21,17 +23,20 @@ static class Vorbis
         Write(force: true);
 
         var state = ProcessingState.Create(info);
-        var block = new float[Block * file.Channels];
-        while (file.Read(block) is > 0 and var read)
-        {
-            int length = read / file.Channels;
-            state.WriteData([.. Enumerable.Range(0, file.Channels).Select(channel => Every(block, channel, file.Channels, length))], length);
-            Drain();
-        }
+        float[][] tracks = Read(file);
+        // The end leads into the beginning, so that a loop has no seam.
+        Add([.. tracks.Select(track => Enumerable.Range(0, Lost).Select(i => track[^(1 + (Lost - 1 - i) % track.Length)]).ToArray())]);
+        for (int at = 0; at < tracks[0].Length; at += Block) Add([.. tracks.Select(track => track[at..Math.Min(at + Block, track.Length)])]);
         state.WriteEndOfStream();
         Drain();
         Write(force: true);
         return packed.ToArray();
+
+        void Add(float[][] piece)
+        {
+            state.WriteData(piece, piece[0].Length);
+            Drain();
+        }
 
         void Drain()
         {
@@ -52,10 +57,12 @@ static class Vorbis
         }
     }
 
-    static float[] Every(float[] block, int channel, int channels, int length)
+    /// Each channel by itself.
+    static float[][] Read(SoundFile file)
     {
-        var one = new float[length];
-        for (int i = 0; i < length; i++) one[i] = block[i * channels + channel];
-        return one;
+        var samples = new List<float>();
+        var block = new float[Block * file.Channels];
+        while (file.Read(block) is > 0 and var read) samples.AddRange(block.AsSpan(0, read));
+        return [.. Enumerable.Range(0, file.Channels).Select(channel => samples.Where((_, i) => i % file.Channels == channel).ToArray())];
     }
 }

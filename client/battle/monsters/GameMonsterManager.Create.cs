@@ -28,14 +28,14 @@ public sealed partial class GameMonsterManager
     public void AddMonsterGeneralInfoForHighPriority(MonsterGeneralInfo record) => m_queMonsterGeneralInfos.AddFirst(record);
 
     /// Before the server lists everybody anew.
-    public void ForgetWaiting()
+    internal void ForgetWaiting()
     {
         m_queMonsterGeneralInfos.Clear();
         making.Clear();
     }
 
     /// It is gone before it has come.
-    public void ForgetWaiting(uint mainId, uint subId)
+    internal void ForgetWaiting(uint mainId, uint subId)
     {
         bool IsIt(MonsterGeneralInfo record) => record.m_iMainId == mainId && record.m_iSubID == subId;
         for (var at = m_queMonsterGeneralInfos.First; at != null;)

@@ -111,7 +111,7 @@ public sealed partial class GameMonsterManager
     }
 
     /// Something outside the claims has had the music for a while.
-    public void TakeMusicBack()
+    internal void TakeMusicBack()
     {
         mCurMonsterPriority = 0;
         RecoverMapBGM();
@@ -125,7 +125,7 @@ public sealed partial class GameMonsterManager
     public void PlayMapPriorityLoopBgm(int priority) => Play($"{RoomMusic}{priority}_loop");
 
     /// A boss comes to a player who stands in its area already.
-    public void TakeBossMusic()
+    internal void TakeBossMusic()
     {
         needPlayBossBGM |= GamePlayerManager.Get()?.GetSelfCharacter()?.m_areaTriggerSystemBaseCtrl.Live?.IsInTrigger((int)AreaTriggerSystemTypesEnum.BossAreaCameraChange) == true;
         if (needPlayBossBGM) RecoverMapBGM();

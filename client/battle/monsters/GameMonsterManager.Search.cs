@@ -1,7 +1,7 @@
 namespace Client;
 
 /// Where a monster stands and what it is, packed for those who look through all of them in every frame.
-public struct MonsterSpot
+struct MonsterSpot
 {
     public float X, Z;
     public bool Attackable, Visible;
@@ -23,7 +23,7 @@ public sealed partial class GameMonsterManager
     (long Frame, bool HaveMoved, int Changes) spotsStamp = (-1, false, 0);
 
     /// In the order of `m_lisMonsters`.
-    public ReadOnlySpan<MonsterSpot> Spots
+    internal ReadOnlySpan<MonsterSpot> Spots
     {
         get
         {

@@ -1,7 +1,7 @@
 namespace Client;
 
 /// Which class plays a monster: by what its row says it is, then by its type.
-public static class MonsterKinds
+static class MonsterKinds
 {
     static readonly Dictionary<int, Func<ZERER_BaseMonster>> bosses = Table(
         (() => new ZERER_BaseBossMonster(), [3065, 3069, 3070, 3407, 3409, 3413, 3498, 3499]),

@@ -28,8 +28,8 @@ public partial class ZERER_BaseCharacter : Actor
     public Animator? m_gameCameraAnimator;
     public AreaTriggerSystemBaseController? m_areaTriggerSystemBaseCtrl { get; set; }
 
-    public bool IsMainBody => m_iVirtualPos == 1;
-    public ZERER_GamePlayerNode? SeatNode => GDUtil.tableItem.m_ArrSPlayers.ElementAtOrDefault(m_iPos) as ZERER_GamePlayerNode;
+    internal bool IsMainBody => m_iVirtualPos == 1;
+    internal ZERER_GamePlayerNode? SeatNode => GDUtil.tableItem.m_ArrSPlayers.ElementAtOrDefault(m_iPos) as ZERER_GamePlayerNode;
     static ZERER_GameGlobalParam? Room => GDUtil.globalParams as ZERER_GameGlobalParam;
     static bool IsIn(LevelStartor.EDomain domain) => LevelStartor.Get()?.domain == domain;
 

@@ -25,7 +25,7 @@ public sealed class ZERER_ConfigWeaponClientInfo : TConfigList<ZERER_ConfigWeapo
 
     protected override void LoadContentEnd() => Unique(byWeapon, row => row.weaponId);
 
-    public ZERER_ConfigWeaponClientInfoItem? FindWeapon(int weaponId) => byWeapon.GetValueOrDefault(weaponId);
+    internal ZERER_ConfigWeaponClientInfoItem? FindWeapon(int weaponId) => byWeapon.GetValueOrDefault(weaponId);
     public string GetWeaponName(int weaponId) => FindWeapon(weaponId)?.weaponName ?? "";
 }
 

@@ -37,7 +37,7 @@ public sealed class ZERER_ConfigHeroClientInfo : TConfigList<ZERER_ConfigHeroCli
 
     protected override void LoadContentEnd() => Unique(byHero, row => row.heroId);
 
-    public ZERER_ConfigHeroClientInfoItem? FindHero(int heroId) => byHero.GetValueOrDefault(heroId);
+    internal ZERER_ConfigHeroClientInfoItem? FindHero(int heroId) => byHero.GetValueOrDefault(heroId);
     public string GetHeroName(int heroId) => FindHero(heroId)?.heroName ?? "";
     public short GetDefaultWeapon(int heroId) => (short)(FindHero(heroId)?.defaultWeapon ?? BareHands);
     public ZERER_ConfigHeroClientInfoItem? GetConfigByBundleId(int bundleId) => values.Find(row => row.packageId == bundleId);

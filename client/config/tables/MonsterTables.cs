@@ -70,7 +70,7 @@ public sealed class ZERER_ConfigMonsterInfo : TConfigList<ZERER_ConfigMonsterInf
             .OrderByDescending(row => row.monsterGrade).ThenByDescending(row => row.goldNum).ThenByDescending(Shown)];
 
     /// Of 50 and more a tenth goes.
-    public static int AfterTax(int gold) => gold < ZERER_GameGlobalParam.m_iNeedTaxFishGold ? gold : gold - gold / ZERER_GameGlobalParam.m_iTaxFishPercent;
+    internal static int AfterTax(int gold) => gold < ZERER_GameGlobalParam.m_iNeedTaxFishGold ? gold : gold - gold / ZERER_GameGlobalParam.m_iTaxFishPercent;
 }
 
 public sealed class ZERER_ConfigMonsterInfoItem : ConfigRowAutoParse

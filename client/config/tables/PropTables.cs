@@ -12,7 +12,7 @@ public sealed class ZERER_ConfigPropInfo : TConfigList<ZERER_ConfigPropInfoItem>
     public int GetPropUseCDTime(int propID) => Of(propID)?.use_cd_time ?? -1;
     public string GetPropName(int propID) => Of(propID)?.one ?? "";
     public int GetPropMaxNum(int propID) => Of(propID)?.max_num ?? 0;
-    public int GetDropDelay(int propID) => Of(propID)?.drop_delay ?? 0;
+    internal int GetDropDelay(int propID) => Of(propID)?.drop_delay ?? 0;
     public int GetPropLv(int propID) => Of(propID)?.prop_lv ?? 0;
     public string GetPropDes(int propID) => Of(propID)?.three ?? "暂无描述";
     public string GetSkillDesString(int propID) => Of(propID)?.five.Lines() is { Length: > 0 } lines ? lines : $"{propID}";

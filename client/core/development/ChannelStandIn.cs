@@ -11,7 +11,7 @@ public sealed class ChannelStandIn : INativeHost
     bool isReady;
 
     /// Before the client starts.
-    public static void Register()
+    internal static void Register()
     {
         NativeClasses.Register(Util.MainActivity, new ChannelStandIn());
         BuiltIn.Put("sdk", "Tessara");

@@ -7,7 +7,7 @@ namespace Client;
 public sealed class GameStart : Component
 {
     /// Set by the build: where tokens come from, and the room server that the panel proposes.
-    public static string TestWebUrl = "", TestServer = "127.0.0.1";
+    static string TestWebUrl = "", TestServer = "127.0.0.1";
 
     public InputField ipInput, portInput, userIdInput, passwordInput, roomIdInput;
     public Text errorTxt;

@@ -67,7 +67,7 @@ public sealed class ActorShow : Component
     int at = -1;
 
     /// Bodies whose model is there, and weapons.
-    public List<string> Exhibits => exhibits;
+    internal List<string> Exhibits => exhibits;
     public string Shown => at < 0 ? "" : exhibits[at];
     public Actor? Unit => unit ?? (Actor?)ActorEditor.Get()?.monster;
 

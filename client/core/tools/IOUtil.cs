@@ -8,7 +8,7 @@ public static class IOUtil
     static readonly Encoding StrictUtf8 = new UTF8Encoding(false, throwOnInvalidBytes: true);
 
     /// The encoding of texts from older tools and servers.
-    public static readonly Encoding GB2312 = CodePagesEncodingProvider.Instance.GetEncoding(936)!;
+    internal static readonly Encoding GB2312 = CodePagesEncodingProvider.Instance.GetEncoding(936)!;
 
     public static void CreateDirectory([UserPath] string fullPath)
     {

@@ -17,8 +17,6 @@ public sealed class BattleGuideMediator(string luaFile, BattleGuideGameMain game
         node.m_iGunBasePropId = 0;
     }
 
-    public void SetSelfPlayersPause(bool pause) => GamePlayerManager.Get()?.SetSelfPlayersPause(pause);
-
     protected override int BossReward() => mBattleGuideGameMain.GetFinalAddGoldAmount();
     protected override void Earned(int gold) => mBattleGuideGameMain.accumulateAddGold += gold;
 
@@ -46,17 +44,10 @@ public sealed class BattleGuideMediator(string luaFile, BattleGuideGameMain game
         Count(type);
     }
 
-    public void KillMonsterInstantly(ZERER_BaseMonster? monster)
+    protected override void PayInstantKill(ZERER_BaseMonster monster)
     {
-        if (monster == null) return;
-        monster.m_iDeadPos = 0;
-        SayHp(monster, 0);
-        monster.m_iNowHp = 0;
-        monster.ChangeStatus(MonsterStatusEnum.DEAD);
         PayOnScreen(monster, "KillMonsterInstantly");
-        Rest();
         mBattleGuideGameMain.accumulateAddGold += mBattleGuideGameMain.guideMonsterBet[OnScreen];
-        Count(monster.m_iType);
     }
 
     void PayOnScreen(ZERER_BaseMonster monster, string reason)

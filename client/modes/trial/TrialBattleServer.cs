@@ -16,8 +16,6 @@ public abstract class TrialBattleServer(string luaFile, TrialGameMain game) : Lo
     TrialGameMain Game => (TrialGameMain)main!;
     public void SetChallengeBossGameMain(TrialGameMain? game) => main = game;
 
-    public void SetSelfPlayersPause(bool pause) => GamePlayerManager.Get()?.SetSelfPlayersPause(pause);
-
     /// Skills, pursuit and attack know the trials' monsters by this sub id.
     static ZERER_BaseMonster? Monster(uint mainId) => GameMonsterManager.Get()?.GetMonster(mainId, 1);
 
@@ -36,17 +34,7 @@ public abstract class TrialBattleServer(string luaFile, TrialGameMain game) : Lo
         ShowMoney(monster);
     }
 
-    public void KillMonsterInstantly(ZERER_BaseMonster? monster)
-    {
-        if (monster == null) return;
-        monster.m_iDeadPos = 0;
-        SayHp(monster, 0);
-        monster.m_iNowHp = 0;
-        monster.ChangeStatus(MonsterStatusEnum.DEAD);
-        SaySpecialKill(monster, new int[]?[3], 0, 0);
-        Rest();
-        Count(monster.m_iType);
-    }
+    protected override void PayInstantKill(ZERER_BaseMonster monster) => SaySpecialKill(monster, new int[]?[3], 0, 0);
 
     /// Some monsters pay on the screen, by a table.
     public void PlayUIMonsterDead(ZERER_BaseMonster monster)

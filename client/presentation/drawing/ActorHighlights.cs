@@ -110,7 +110,7 @@ public sealed class ActorHittedCommandBufferMgr : SceneCommandBufferMgr<ActorHit
     }
 
     /// Fades to 0. What fills a quarter of the picture must not blind the player at each arrow.
-    public float LightOf(Renderer renderer) =>
+    internal float LightOf(Renderer renderer) =>
         (1 - (float)(Time.Game - since.GetValueOrDefault(renderer)) / Length) * (renderer.gameObject.Layer == bosses ? OfABoss : Brightest);
 }
 

@@ -49,7 +49,7 @@ public sealed class CameraActionData
     public Camera? Camera;
     public int CameraLayer;
 
-    public bool Means(Camera camera) => CameraAction switch
+    internal bool Means(Camera camera) => CameraAction switch
     {
         FindCameraAction.Layer => (CameraLayer & 1 << camera.gameObject.Layer) != 0,
         FindCameraAction.Name => CameraName != "" && CameraName == camera.Name,

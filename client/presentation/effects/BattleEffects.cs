@@ -13,6 +13,13 @@ public abstract class BattleRenderFeature : RendererFeature
 
     /// What is outside the picture would be posed for nothing.
     protected static bool IsSeen(Renderer renderer) => renderer.IsVisible && renderer.gameObject.ActiveInHierarchy;
+
+    protected static void Draw(ActorModel? model, Material? material, CommandList commands)
+    {
+        if (model == null) return;
+        foreach (var renderer in model.GetRendererList())
+            if (renderer != null && IsSeen(renderer)) commands.Draw(renderer, material);
+    }
 }
 
 public sealed class SceneExitEffectRenderFeature : BattleRenderFeature
@@ -30,10 +37,7 @@ public sealed class SceneExitEffectRenderFeature : BattleRenderFeature
         public override void Execute(CommandList commands, CameraPicture picture)
         {
             if (SceneExitEffectActorMgr.Get() is not { } leaving) return;
-            foreach (var model in leaving.modelList)
-                if (model != null)
-                    foreach (var renderer in model.GetRendererList())
-                        if (renderer != null && IsSeen(renderer)) commands.Draw(renderer, owner.exitMat);
+            foreach (var model in leaving.modelList) Draw(model, owner.exitMat, commands);
         }
     }
 }
@@ -77,33 +81,7 @@ public sealed class SceneProjShadowRenderFeature : BattleRenderFeature
             if (SceneProjectionShadowMgr.Get() is not { } shadows || SceneNode.Get()?.groundMeshRenderer.Live is not { } ground) return;
             commands.Draw(ground, ground.sharedMaterial);
             foreach (var model in shadows.modelList)
-                if (model != null && model.projShadowMaterial is { } material)
-                    foreach (var renderer in model.GetRendererList())
-                        if (renderer != null && IsSeen(renderer)) commands.Draw(renderer, material);
-        }
-    }
-}
-
-/// The player's own hunter shows through a boss that stands before him.
-public sealed class HiddenHunterRenderFeature : BattleRenderFeature
-{
-    public Material? hiddenMat;
-    readonly HiddenHunterPass mPass;
-    public HiddenHunterRenderFeature() => mPass = new(this);
-    protected override RenderPass Pass => mPass;
-
-    sealed class HiddenHunterPass : RenderPass
-    {
-        readonly HiddenHunterRenderFeature owner;
-        public HiddenHunterPass(HiddenHunterRenderFeature owner) => (this.owner, Name, Event) = (owner, nameof(HiddenHunterPass), PassEvents.AfterOpaque);
-
-        public override void Execute(CommandList commands, CameraPicture picture)
-        {
-            if (GamePlayerManager.Get()?.GetSelfCharacter() is not { SeesBoss: true } me || picture.Camera != CameraCtrl.Get()?.Camera) return;
-            foreach (var renderer in me.GetRendererList() ?? [])
-                if (renderer != null && IsSeen(renderer)) commands.Draw(renderer, owner.hiddenMat, pass: 0);
-            foreach (var renderer in me.GetRendererList() ?? [])
-                if (renderer != null && IsSeen(renderer)) commands.Draw(renderer, owner.hiddenMat, pass: 1);
+                if (model != null && model.projShadowMaterial is { } material) Draw(model, material, commands);
         }
     }
 }

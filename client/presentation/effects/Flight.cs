@@ -4,7 +4,7 @@ namespace Client;
 public delegate void OnTweenPositionFinish(GameObject go, object? param);
 
 /// What all that flies has in common.
-public static class Flight
+static class Flight
 {
     /// Speeds and growths "a frame" mean a frame of this many a second.
     public const float FramesASecond = 60;

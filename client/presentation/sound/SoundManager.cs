@@ -300,7 +300,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     }
 
     /// What an object is given to play: as loud as recorded, or scaled for this play.
-    public void PlayFor(string key, float volume)
+    internal void PlayFor(string key, float volume)
     {
         if (volume == 1) PlayAudioItemChangeVolume(key, volume, false);
         else PlayAndGetAudioItem(key, volume, false);
@@ -398,7 +398,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     }
 
     /// Lets the music sink or return, whatever plays by then. The player's volume stays as it is.
-    public void FadeMusic(bool heard, double seconds)
+    internal void FadeMusic(bool heard, double seconds)
     {
         foreach (var category in m_musicAc.Values)
             if (heard) Toolkit.FadeInCategory(category.name, seconds);

@@ -1,7 +1,7 @@
 namespace Client;
 
 /// The check that a shot carries of its id: the id's eight pairs of bits in another order. The server knows the same order.
-public static class ShotCheckId
+static class ShotCheckId
 {
     public static readonly int[] Order = [5, 2, 7, 0, 3, 6, 1, 4];
 

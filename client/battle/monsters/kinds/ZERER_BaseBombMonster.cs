@@ -24,7 +24,7 @@ public class ZERER_BaseBombMonster : ZERER_BaseGroupMonster
     public Transform? ExplosionTransform { get; private set; }
 
     /// What each explosion pays. The field's own list is that of the newest bomb.
-    public List<long> Bets { get; private set; } = [];
+    internal List<long> Bets { get; private set; } = [];
 
     /// The battle's camera looks at it, and not at the player.
     bool hasView;

@@ -1,7 +1,7 @@
 namespace Client;
 
 /// Takes everything but the interface out of the battle's picture. Hiding it twice remembers the first view.
-public sealed class BlackView
+sealed class BlackView
 {
     const int OnlyInterface = 1 << Layers.Ui;
 

@@ -3,7 +3,7 @@ namespace Client;
 /// What the shows of kills take from the battle while they run: the picture, the top panels, the music, and the monsters that
 /// stand before the camera. Of several the newest has the picture. However a show ends, with its object or its monster, all
 /// that no other one needs is given back.
-public sealed class ShowStage : SceneSingletonObject<ShowStage>
+sealed class ShowStage : SceneSingletonObject<ShowStage>
 {
     /// In the order in which they began. None stands for one that is still to be loaded.
     readonly List<(ZERER_BaseMonster Monster, KillShow? Show)> acts = [];

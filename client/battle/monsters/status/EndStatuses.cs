@@ -10,7 +10,7 @@ public sealed class ZERER_ExitMonsterStatus : ZERER_MonsterStatus
     public Material? mExitEffMaterial;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.EXIT;
-    public override MonsterStatusEnum returnsAs => statusEnum;
+    internal override MonsterStatusEnum returnsAs => statusEnum;
 
     public override void EnterState()
     {
@@ -84,7 +84,7 @@ public sealed class ZERER_DeadMonsterStatus : ZERER_MonsterStatus
     public Sequence? m_seq;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.DEAD;
-    public override bool canBeAttacked => false;
+    internal override bool canBeAttacked => false;
 
     /// For as long as the dead lie.
     internal bool HasLain => m_iCurDestroyFrame > m_iTotalDestroyFrame;
@@ -147,7 +147,7 @@ public sealed class ZERER_DeadMonsterStatus : ZERER_MonsterStatus
 public sealed class ZERER_DestroyMonsterStatus : ZERER_MonsterStatus
 {
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.DESTROY;
-    public override bool canBeAttacked => false;
+    internal override bool canBeAttacked => false;
 
     public override void EnterState()
     {

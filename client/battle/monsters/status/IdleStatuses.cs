@@ -10,7 +10,7 @@ public sealed class ZERER_IdleMonsterStatus : ZERER_MonsterStatus
     public int iSafeCheckTime, iWantAttackTime;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.IDLE;
-    public override MonsterStatusEnum returnsAs => statusEnum;
+    internal override MonsterStatusEnum returnsAs => statusEnum;
 
     public override void EnterState()
     {
@@ -49,7 +49,7 @@ public sealed class ZERER_SpecialIdleMonsterStatus : ZERER_MonsterStatus
     int frames;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.SPECIALIDLE;
-    public override MonsterStatusEnum returnsAs => statusEnum;
+    internal override MonsterStatusEnum returnsAs => statusEnum;
 
     public override void EnterState()
     {
@@ -79,7 +79,7 @@ public sealed class ZERER_AppearMonsterStatus : ZERER_MonsterStatus
     int waited;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.APPEAR;
-    public override bool canBeAttacked => false;
+    internal override bool canBeAttacked => false;
 
     public override void EnterState()
     {
@@ -122,7 +122,7 @@ public sealed class ZERER_AppearMonsterStatus : ZERER_MonsterStatus
 public sealed class ZERER_SpecialMonsterStatus : ZERER_MonsterStatus
 {
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.SPECIAL;
-    public override bool canBeAttacked => false;
+    internal override bool canBeAttacked => false;
 
     public override void EnterState()
     {

@@ -12,7 +12,7 @@ public sealed class ZERER_PatrolMonsterStatus : ZERER_MonsterStatus
     public int m_iPatrolFrame;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.PATROL;
-    public override MonsterStatusEnum returnsAs => statusEnum;
+    internal override MonsterStatusEnum returnsAs => statusEnum;
 
     /// Counts from the next entry on; who is under way walks to the end first.
     public void SetProperty(Vector3 target) => m_EndPos = target;
@@ -47,7 +47,7 @@ public sealed class ZERER_PursueMonsterStatus : ZERER_MonsterStatus
     public bool m_bIsMoving;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.PURSUE;
-    public override MonsterStatusEnum returnsAs => statusEnum;
+    internal override MonsterStatusEnum returnsAs => statusEnum;
 
     public override void EnterState()
     {
@@ -123,7 +123,7 @@ public sealed class ZERER_EscapeMonsterStatus : ZERER_MonsterStatus
     public bool m_bIsMoving;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.ESCAPE;
-    public override MonsterStatusEnum returnsAs => statusEnum;
+    internal override MonsterStatusEnum returnsAs => statusEnum;
 
     public override void EnterState()
     {
@@ -158,7 +158,7 @@ public sealed class ZERER_AttackMonsterStatus : ZERER_MonsterStatus
     int frames;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.ATTACK;
-    public override MonsterStatusEnum returnsAs => MonsterStatusEnum.PURSUE;
+    internal override MonsterStatusEnum returnsAs => MonsterStatusEnum.PURSUE;
 
     public override void EnterState()
     {

@@ -140,7 +140,7 @@ public sealed class ZERER_AttractedMonsterStatus : PullStatus
     public bool bDead, bEscape;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.ATTRACTED;
-    public override bool canBeAttacked => false;
+    internal override bool canBeAttacked => false;
     protected override ZERER_BaseMonster? Attractor => m_myster;
 
     public void SetProperty(ZERER_Mystery? mystery)
@@ -202,7 +202,7 @@ public sealed class ZERER_NormalAttractedMonsterStatus : PullStatus
     public float attractSpeed = 2;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.NORMALATTRACTED;
-    public override bool canBeAttacked => false;
+    internal override bool canBeAttacked => false;
     protected override ZERER_BaseMonster? Attractor => targetMonster;
 
     public void SetProperty(ZERER_BaseMonster? attractor, float speed)

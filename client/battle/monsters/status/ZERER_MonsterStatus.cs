@@ -6,9 +6,9 @@ public abstract class ZERER_MonsterStatus
     public ZERER_BaseMonster m_monster = null!;
 
     public abstract ZERER_BaseMonster.MonsterStatusEnum statusEnum { get; }
-    public virtual bool canBeAttacked => true;
+    internal virtual bool canBeAttacked => true;
     /// What it goes back to after something that is done to it meanwhile. Null leaves that to the status before.
-    public virtual ZERER_BaseMonster.MonsterStatusEnum returnsAs => ZERER_BaseMonster.MonsterStatusEnum.Null;
+    internal virtual ZERER_BaseMonster.MonsterStatusEnum returnsAs => ZERER_BaseMonster.MonsterStatusEnum.Null;
 
     public virtual void Init(ZERER_BaseMonster monster) => m_monster = monster;
 

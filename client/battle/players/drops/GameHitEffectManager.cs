@@ -25,7 +25,7 @@ public sealed class GameHitEffectManager : GameContainManager<GameHitEffectManag
     public readonly Queue<HitEffGeneralInfo> m_queHitEffGeneralInfos = new();
 
     public GameObject hitEffContain { get; private set; } = null!;
-    public int effectCount => m_lisHitEffs.Count;
+    internal int effectCount => m_lisHitEffs.Count;
 
     public override void RegisterInstance()
     {

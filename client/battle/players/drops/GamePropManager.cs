@@ -22,7 +22,7 @@ public sealed class GamePropManager : GameContainManager<GamePropManager>
 
     public GameObject m_propContain { get; private set; } = null!;
     public readonly GoldFlights flights = new();
-    public int propCount => mPropList.Count;
+    internal int propCount => mPropList.Count;
 
     public override void RegisterInstance()
     {

@@ -28,7 +28,7 @@ public sealed class GoldFlights
     public int Count { get; private set; }
 
     /// Out of the monster, to a place of its own around it.
-    public void Throw(GoldPieces pieces, int life, int index, int of, Vector3 from)
+    internal void Throw(GoldPieces pieces, int life, int index, int of, Vector3 from)
     {
         if (Count == coins.Length) Array.Resize(ref coins, Count * 2);
         float turn = index * GoldenAngle, far = (of < 20 ? 1.4f : 2.1f) * MathF.Sqrt((index + .6f) / of);
@@ -40,7 +40,7 @@ public sealed class GoldFlights
     }
 
     /// Those that fly already change their direction.
-    public void FlyTo(GoldPieces pieces, Transform seat)
+    internal void FlyTo(GoldPieces pieces, Transform seat)
     {
         for (int i = 0; i < Count; i++)
         {
@@ -51,7 +51,7 @@ public sealed class GoldFlights
         }
     }
 
-    public void Advance(float seconds)
+    internal void Advance(float seconds)
     {
         for (int i = 0; i < Count; i++)
         {

@@ -1,7 +1,7 @@
 namespace Client;
 
 /// The coins of one drop. They are no objects, only places in the air: see `GoldFlights`.
-public sealed class GoldPieces : DropPieces
+sealed class GoldPieces : DropPieces
 {
     int coins;
     bool haveSetOut;

@@ -8,7 +8,7 @@ public sealed class Purse<T>(string name) where T : PendingMoney, new()
     public long Money;
 
     /// Oldest first. What is past its time no longer counts, but stays until it is cancelled.
-    public List<T> Pending = [];
+    internal List<T> Pending = [];
 
     /// What the player sees.
     public long Shown
@@ -23,16 +23,16 @@ public sealed class Purse<T>(string name) where T : PendingMoney, new()
         }
     }
 
-    public void Hold(long amount, string? module) => Hold(amount, UsualTime, module);
+    internal void Hold(long amount, string? module) => Hold(amount, UsualTime, module);
 
-    public void Hold(long amount, double seconds, string? module)
+    internal void Hold(long amount, double seconds, string? module)
     {
         Log.Info($"[pending]add {name}:{amount}");
         Pending.Add(Made(new T(), amount, seconds, module));
     }
 
     /// One entry for each module: the new amount takes the place of the old one.
-    public void HoldOnly(long amount, double seconds, string? module)
+    internal void HoldOnly(long amount, double seconds, string? module)
     {
         if (Find(module) is { } held) Made(held, amount, seconds, module);
         else Pending.Add(Made(new T(), amount, seconds, module));

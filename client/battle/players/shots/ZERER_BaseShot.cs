@@ -274,7 +274,7 @@ public sealed class ZERER_BaseShot
     }
 
     /// Ends without a word to anybody.
-    public void Abandon() => m_status = SHOT_STATUS.DESTROY;
+    internal void Abandon() => m_status = SHOT_STATUS.DESTROY;
 
     /// Gives back what it was seen as.
     public void Disable()
