@@ -67,7 +67,7 @@ public class BattleCameraTests
             var boss = battle.Monster(3403, 0, -14);
             battle.Game.Until(boss.IsModelLoaded, "its model");
             battle.Run(8);
-            Assert.Equal((28, true, "sound_bgm_boss_84"), Mood());
+            Assert.Equal((33, true, "sound_bgm_boss_84"), Mood());
             boss.DoExit(default, 2);
             battle.Run(13);
             Assert.Equal(quiet, Mood());

@@ -206,6 +206,7 @@ public partial class ZERER_BaseCharacter : Actor
         if (inTheWay == standsAside) return;
         standsAside = inTheWay;
         SetBodyBaseVisible(!inTheWay);
+        if (GetBodyTransform()?.Find("OwnRing") is { } ring) ring.gameObject.SetActive(!inTheWay);
     }
 
     // ---- death, and the end
