@@ -101,6 +101,31 @@ public class TutorialTests
         }
     }
 
+    /// A show hides the names for a while, and hunters come and go meanwhile.
+    [Fact]
+    public void No_name_stays_without_its_hunter()
+    {
+        using var game = new RealGame(.05);
+        FirstRunTests.LogIn(game);
+        game.Tap("LobbyPanel", "Tasks");
+        game.World.Run(1);
+        game.Tap("UITrialWindow", "Team");
+        string Names() => string.Join(' ', from text in GameObject.Find("UIBattleHpWindow")!.GetComponentsInChildren<Text>() where text.gameObject.Name == "PlayerName" orderby text.text select text.text);
+        game.Until(() => GamePlayerManager.Get()?.m_lisMainCharacters.Count == 4 && !UILoadingWindow.Need().IsVisible(), "the hunters");
+        game.Until(() => Names().Split(' ').Length == 3, "their names");
+        var panel = UIManager.Need().FindWindow("UIBattleHpWindow")!;
+        panel.Hide();
+        game.World.Run(1);
+        string gone = GDUtil.tableItem.m_ArrSPlayers[2]!.m_strNickName;
+        GamePlayerManager.Need().RemoveOtherPlayer(2);
+        game.World.Run(1);
+        panel.Show();
+        game.World.Run(1);
+        Assert.Equal(2, Names().Split(' ').Length);
+        Assert.DoesNotContain(gone, Names());
+        Assert.True(game.Errors == "", game.Errors);
+    }
+
     [Fact]
     public void Battle_after_battle_leaves_nothing_behind()
     {

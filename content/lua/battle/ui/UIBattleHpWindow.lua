@@ -3,7 +3,14 @@
 class("UIBattleHpWindow", Window)
 UIBattleHpWindow.m_compsDes = "Marks@RectTransform"
 
-function UIBattleHpWindow:OnEnable() end
+-- While a show hides it, it hears nothing: who has come or gone meanwhile?
+function UIBattleHpWindow:OnEnable()
+  for seat in pairs(self.names or {}) do self:removePlayer(seat) end
+  for _, hunter in pairs(Client.GamePlayerManager.Get():GetAllMainCharacters()) do
+    if hunter.m_bInit or Client.LevelStartor.Get().domain == Client.LevelStartor.EDomain.TeamUpGuide then self:initPlayer(hunter) end
+  end
+end
+
 function UIBattleHpWindow:OnDisable() end
 
 local function over(widget, thing, height)
@@ -55,10 +62,11 @@ end
 
 -- Others at the table have a name over their hats.
 function UIBattleHpWindow:initPlayer(hunter)
-  if hunter:IsSelf() or hunter.m_iVirtualPos ~= 1 then return end
+  local seat = Client.GDUtil.tableItem.m_ArrSPlayers[hunter.m_iPos]
+  if hunter:IsSelf() or hunter.m_iVirtualPos ~= 1 or not seat then return end
   self:removePlayer(hunter.m_iPos)              -- he may have a new body
   local name = over(self:New(UIBattleName), hunter:GetBodyTransform(), 3.2)
-  name.luaTable.m_comps.PlayerName.text = Client.GDUtil.tableItem.m_ArrSPlayers[hunter.m_iPos].m_strNickName
+  name.luaTable.m_comps.PlayerName.text = seat.m_strNickName
   self.names[hunter.m_iPos] = name
 end
 

@@ -12,11 +12,14 @@ local SHOWN, TURNS = 1.4, 0.3              -- seconds
 local function table_() return Client.ZERER_Config.Get().lotteryInfo end
 local function gold(amount) return Client.LuaUtil.GoldToString(amount, 3) end
 
+-- From how much gold on there is something to draw.
+function UIDrawWindow.LeastPool() return table_():GetLevNeedGoldNum(ROOM, 1) end
+
 -- The row of prizes that he could draw from now; 0 for none.
 function UIDrawWindow.Level()
   local me = Client.GDUtil.myPlayerNode
   if me.m_iNeedAwardFishNum == 0 or me.m_iCurAwardFishNum < me.m_iNeedAwardFishNum then return 0 end
-  if me.m_iCurAwardPoolGoldNum < table_():GetLevNeedGoldNum(ROOM, 1) then return 0 end
+  if me.m_iCurAwardPoolGoldNum < UIDrawWindow.LeastPool() then return 0 end
   return table_():GetCurLotteryLev(ROOM, me.m_iCurAwardPoolGoldNum)
 end
 
