@@ -17,7 +17,9 @@ public sealed class Texture2D : Texture, IAssetParts
 {
     Sprite? whole;
     readonly TextureFormat format;
-    readonly byte[] pixels;
+    byte[]? pixels;
+    /// What it was read from, until somebody writes into it. So the pixels needn't stay once the device has them.
+    byte[]? file;
     Gpu? gpu;
     int handle;
     (int x0, int y0, int x1, int y1) changed;
@@ -33,7 +35,7 @@ public sealed class Texture2D : Texture, IAssetParts
 
     public Texture2D(Picture picture) : this(picture.Width, picture.Height, picture.Pixels) { }
 
-    public static Texture2D Read(AssetData data) => new(Picture.Read(data.Bytes));
+    public static Texture2D Read(AssetData data) => new(Picture.Read(data.Bytes)) { file = data.Bytes };
 
     /// Who wants a sprite where a picture is gets one of all of it.
     public EngineObject? Part(Type type, string name) =>
@@ -44,7 +46,17 @@ public sealed class Texture2D : Texture, IAssetParts
     int PixelSize => format == TextureFormat.R8 ? 1 : 4;
 
     /// The pixels in memory. After writing to them, say where with `Changed`.
-    public Span<byte> Pixels => pixels;
+    public Span<byte> Pixels
+    {
+        get
+        {
+            var held = Held;
+            file = null;
+            return held;
+        }
+    }
+
+    byte[] Held => pixels ??= Picture.Read(file!).Pixels;
 
     public void Changed() => Changed(0, 0, Width, Height);
 
@@ -57,7 +69,7 @@ public sealed class Texture2D : Texture, IAssetParts
     public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> source)
     {
         int row = width * PixelSize, stride = Width * PixelSize;
-        for (var i = 0; i < height; i++) source.Slice(i * row, row).CopyTo(pixels.AsSpan((y + i) * stride + x * PixelSize));
+        for (var i = 0; i < height; i++) source.Slice(i * row, row).CopyTo(Pixels[((y + i) * stride + x * PixelSize)..]);
         Changed(x, y, width, height);
     }
 
@@ -67,8 +79,9 @@ public sealed class Texture2D : Texture, IAssetParts
         if (gpu != current)
         {
             gpu = current;
-            handle = current.CreateTexture(info, pixels);
+            handle = current.CreateTexture(info, Held);
             changed = default;
+            if (file is not null) pixels = null;
         }
         else if (changed.x1 > 0) Upload(current, info);
         return handle;
@@ -80,7 +93,7 @@ public sealed class Texture2D : Texture, IAssetParts
         var (_, y0, _, y1) = changed;
         changed = default;
         var stride = Width * PixelSize;
-        to.UpdateTexture(handle, info, 0, y0, Width, y1 - y0, pixels.AsSpan(y0 * stride, (y1 - y0) * stride));
+        to.UpdateTexture(handle, info, 0, y0, Width, y1 - y0, Held.AsSpan(y0 * stride, (y1 - y0) * stride));
     }
 
     void Release()
@@ -111,7 +124,7 @@ public sealed class Texture2D : Texture, IAssetParts
         for (var i = 0; i < size * size; i++)
         {
             var away = new Vector2(i % size + .5f, i / size + .5f) / size * 2 - Vector2.One;
-            dot.pixels[i] = (byte)(Math.Clamp((1 - away.Length()) * 2.5f, 0, 1) * 255);
+            dot.Held[i] = (byte)(Math.Clamp((1 - away.Length()) * 2.5f, 0, 1) * 255);
         }
         return dot;
     }

@@ -1,16 +1,19 @@
 namespace Engine;
 
-/// A sound as samples. It unpacks itself on another thread and can be played from the first moment:
-/// unpacking is far ahead of the ear.
+/// A sound. A short one unpacks itself on another thread and can be played from the first moment: unpacking is far ahead
+/// of the ear. A long one stays packed, and each voice unpacks what it needs.
 [Asset("ogg", "mp3", "wav", Background = true)]
 public sealed class AudioClip : EngineObject
 {
     /// Frames a second of every clip and of the mix.
     public const int Rate = 48000;
+    /// Held unpacked, half a minute of music takes as much memory as all effects of a battle.
+    const double LongestHeld = 8;
 
     // Replaced by a longer one while it grows; the mixing thread takes whatever stands there.
     volatile short[] samples;
     volatile int ready, frames;
+    bool isDamaged;
     readonly Lock gate = new();
 
     AudioClip(int channels, int frames, short[] samples)
@@ -36,6 +39,8 @@ public sealed class AudioClip : EngineObject
 
     internal int Ready => ready;
     internal short[] Samples => samples;
+    /// The file of a long one.
+    internal byte[]? Packed { get; private set; }
 
     /// What is no sound becomes an empty clip and one line in the log.
     public static AudioClip Read(AssetData data)
@@ -44,10 +49,11 @@ public sealed class AudioClip : EngineObject
         {
             var file = SoundFile.Open(data.Bytes);
             int channels = Math.Min(2, file.Channels);
+            if (file.Seconds > LongestHeld) return new(channels, (int)(file.Seconds * Rate), []) { Name = data.Name, Packed = data.Bytes };
             // As long as the file says, if its size can hold that at all: two kilobytes a second are less than any has.
             double seconds = Math.Min(file.Seconds, data.Bytes.Length / 2000.0);
             var clip = new AudioClip(channels, (int)Math.Min(int.MaxValue, file.Seconds * Rate), new short[((int)(seconds * Rate) + 64) * channels]) { Name = data.Name };
-            clip.Unpacked = Task.Run(() => clip.Unpack(file, data.File));
+            clip.Unpacked = Task.Run(() => clip.Unpack(file));
             return clip;
         }
         catch (Exception e)
@@ -57,7 +63,7 @@ public sealed class AudioClip : EngineObject
         }
     }
 
-    void Unpack(SoundFile file, string name)
+    void Unpack(SoundFile file)
     {
         try
         {
@@ -69,7 +75,7 @@ public sealed class AudioClip : EngineObject
         }
         catch (Exception e)
         {
-            Log.Error($"{name} is damaged after {(double)ready / Rate:0.0} s: {e.Message}");
+            TellDamage(e, ready);
         }
         lock (gate)
         {
@@ -77,6 +83,13 @@ public sealed class AudioClip : EngineObject
             // It grew by doubling.
             if (samples.Length > ready * Channels) samples = samples.AsSpan(0, ready * Channels).ToArray();
         }
+    }
+
+    /// Once, however often it is played.
+    internal void TellDamage(Exception e, long frame)
+    {
+        if (!isDamaged) Log.Error($"the sound {Name} is damaged after {(double)frame / Rate:0.0} s: {e.Message}");
+        isDamaged = true;
     }
 
     void Append(ReadOnlySpan<float> frame)
@@ -91,17 +104,19 @@ public sealed class AudioClip : EngineObject
                 samples.CopyTo(longer, 0);
                 samples = longer;
             }
-            for (int i = 0; i < Channels; i++) samples[at + i] = (short)(Math.Clamp(frame[i], -1, 1) * short.MaxValue);
+            for (int i = 0; i < Channels; i++) samples[at + i] = Sample(frame[i]);
             ready++;
         }
     }
+
+    internal static short Sample(float value) => (short)(Math.Clamp(value, -1, 1) * short.MaxValue);
 
     protected internal override void MarkDestroyed()
     {
         lock (gate)
         {
             base.MarkDestroyed();
-            samples = [];
+            (samples, Packed) = ([], null);
             ready = frames = 0;
         }
     }

@@ -16,6 +16,8 @@ abstract class SoundFile : IDisposable
 
     /// Fills with whole frames, -1 to 1; 0 at the end.
     public abstract int Read(float[] block);
+    /// The next block begins there.
+    public abstract void Seek(double seconds);
     public virtual void Dispose() { }
 
     public static SoundFile Open(byte[] bytes)
@@ -43,6 +45,7 @@ abstract class SoundFile : IDisposable
         }
 
         public override int Read(float[] block) => reader.ReadSamples(block, 0, block.Length);
+        public override void Seek(double seconds) => reader.SeekTo((long)(seconds * Rate));
         public override void Dispose() => reader.Dispose();
     }
 
@@ -57,6 +60,7 @@ abstract class SoundFile : IDisposable
         }
 
         public override int Read(float[] block) => reader.ReadSamples(block, 0, block.Length);
+        public override void Seek(double seconds) => reader.Time = TimeSpan.FromSeconds(seconds);
         public override void Dispose() => reader.Dispose();
     }
 
@@ -64,7 +68,7 @@ abstract class SoundFile : IDisposable
     sealed class Wav : SoundFile
     {
         readonly byte[] bytes;
-        readonly int size, end;
+        readonly int size, begin, end;
         readonly bool floats;
         int at;
 
@@ -96,6 +100,7 @@ abstract class SoundFile : IDisposable
             }
             if (size is < 1 or > 4 || floats && size != 4 || Channels == 0 || Rate == 0 || end == 0) throw new InvalidDataException("an incomplete WAV file");
             Seconds = (double)(end - at) / size / Channels / Rate;
+            begin = at;
         }
 
         public override int Read(float[] block)
@@ -115,6 +120,8 @@ abstract class SoundFile : IDisposable
             }
             return count;
         }
+
+        public override void Seek(double seconds) => at = Math.Min(end, begin + (int)(seconds * Rate) * Channels * size);
     }
 
     /// A WAV file with samples of 16 bits.

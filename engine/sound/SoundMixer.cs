@@ -8,6 +8,8 @@ sealed class Voice(AudioClip clip)
     /// Frames to wait before the first one.
     public long Delay;
     public long At;
+    /// Where the clip is a long one. The mixing thread's own.
+    public SoundStream? Stream;
     /// Loudness to come to, and where it stands.
     public float Left, Right;
     public float LeftNow = -1, RightNow;
@@ -83,36 +85,47 @@ public sealed class SoundMixer
         if (voice.LeftNow < 0) (voice.LeftNow, voice.RightNow) = voice.At == 0 ? (left, right) : (0, 0);
         float leftStep = (left - voice.LeftNow) / (frames - from), rightStep = (right - voice.RightNow) / (frames - from);
 
-        while (from < frames)
+        while (from < frames && Next(voice, frames - from) is { IsEmpty: false } piece)
         {
-            // First how much is there, then where: the samples may be replaced by more at any moment, or by none.
-            var clip = voice.Clip;
-            int there = clip.Ready;
-            var samples = clip.Samples;
-            there = Math.Min(there, samples.Length / clip.Channels);
-            int run = (int)Math.Min(frames - from, there - voice.At);
-            if (run <= 0)
-            {
-                if (there < clip.Frames) break;                    // not unpacked so far: go on in the next block
-                if (!voice.Loop) { voice.Over = true; break; }
-                voice.At = 0;
-                continue;
-            }
-            Add(samples, clip.Channels, (int)voice.At, run, block[(from * 2)..], ref voice.LeftNow, leftStep, ref voice.RightNow, rightStep);
-            voice.At += run;
-            from += run;
+            Add(piece, voice.Clip.Channels, block[(from * 2)..], ref voice.LeftNow, leftStep, ref voice.RightNow, rightStep);
+            from += piece.Length / voice.Clip.Channels;
         }
         (voice.LeftNow, voice.RightNow) = (left, right);
         if (voice.Ending) voice.Over = true;
     }
 
-    static void Add(short[] samples, int channels, int at, int run, Span<float> to, ref float left, float leftStep, ref float right, float rightStep)
+    /// The next frames of its clip, at most so many. None at the end, or while they are not unpacked.
+    static ReadOnlySpan<short> Next(Voice voice, int most)
+    {
+        var clip = voice.Clip;
+        if (clip.Packed is { } packed)
+        {
+            var piece = (voice.Stream ??= new(clip, packed)).Read(ref voice.At, most, voice.Loop);
+            voice.Over = piece.IsEmpty;
+            return piece;
+        }
+        // First how much is there, then where: the samples may be replaced by more at any moment, or by none.
+        int there = clip.Ready;
+        var samples = clip.Samples;
+        there = Math.Min(there, samples.Length / clip.Channels);
+        if (there < clip.Frames && voice.At >= there) return [];        // go on in the next block
+        if (voice.At >= there)
+        {
+            voice.Over = !voice.Loop || there == 0;
+            if (voice.Over) return [];
+            voice.At = 0;
+        }
+        int at = (int)voice.At, run = Math.Min(most, there - at);
+        voice.At += run;
+        return samples.AsSpan(at * clip.Channels, run * clip.Channels);
+    }
+
+    static void Add(ReadOnlySpan<short> from, int channels, Span<float> to, ref float left, float leftStep, ref float right, float rightStep)
     {
         const float scale = 1f / short.MaxValue;
         float l = left * scale, r = right * scale, ls = leftStep * scale, rs = rightStep * scale;
         if (channels == 2)
         {
-            var from = samples.AsSpan(at * 2, run * 2);
             to = to[..from.Length];
             for (int i = 0; i + 1 < from.Length; i += 2, l += ls, r += rs)
             {
@@ -122,7 +135,6 @@ public sealed class SoundMixer
         }
         else
         {
-            var from = samples.AsSpan(at, run);
             to = to[..(from.Length * 2)];
             for (int i = 0; i < from.Length; i++, l += ls, r += rs)
             {
@@ -130,8 +142,8 @@ public sealed class SoundMixer
                 to[i * 2 + 1] += from[i] * r;
             }
         }
-        left += leftStep * run;
-        right += rightStep * run;
+        left += leftStep * (from.Length / channels);
+        right += rightStep * (from.Length / channels);
     }
 
     /// Down before the first sample that would be too loud, up again within half a second.

@@ -64,6 +64,37 @@ public class SoundTests
         Assert.InRange(clip.Length, .4, .42);
     }
 
+    /// Long sounds are unpacked as they are heard.
+    [Theory, InlineData("wav"), InlineData("packed")]
+    public void Music_is_heard_from_any_place_on_and_over_its_seam(string kind)
+    {
+        using var world = new TestWorld();
+        // The tone tells the place: 200 Hz in the first half, 400 in the second, each in whole waves.
+        float[] tune = [.. Tone(6, 200, 24_000), .. Tone(6, 400, 24_000)];
+        byte[] file = SoundFile.ToWav([.. tune.SelectMany(s => new[] { s, s })], 2, 24_000);
+        var clip = AudioClip.Read(new AssetData("tune", "wav", kind == "wav" ? file : Pack.Vorbis.Pack(file)));
+        Assert.Equal((12, 0), (clip.Length, clip.Samples.Length));
+        File("tune", clip).loop = AudioLoop.LoopSubItem;
+
+        var sound = Sounds.Current.Play("tune", start: 5)!;
+        Assert.InRange(Heard(.9), 195, 205);
+        Heard(.2);
+        Assert.InRange(Heard(5.5), 395, 405);
+        Assert.Equal(11.6, sound.Time, 2);
+        float[] seam = Mix(.8);
+        Assert.InRange(Enumerable.Range(1, seam.Length / 2 - 1).Max(i => Math.Abs(seam[i * 2] - seam[i * 2 - 2])), 0, .04f);
+        Assert.InRange(Heard(1), 195, 205);
+        Assert.Equal(1.4, sound.Time, 2);
+
+        sound.Repeats = false;
+        Heard(10.5);
+        Assert.False(sound.Voice.Over);
+        Heard(.2);
+        Assert.True(sound.Voice.Over);
+
+        static double Heard(double seconds) => Frequency([.. Mix(seconds).Where((_, i) => i % 2 == 0)]);
+    }
+
     [Fact]
     public void Without_an_item_or_a_clip_the_answer_is_nothing()
     {
