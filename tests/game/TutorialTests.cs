@@ -135,7 +135,7 @@ public class TutorialTests
         game.Tap("LobbyPanel", "Tasks");
         game.World.Run(1);
         game.Tap("UITrialWindow", "Team");
-        string Names() => string.Join(' ', from text in GameObject.Find("UIBattleHpWindow")!.GetComponentsInChildren<Text>() where text.gameObject.Name == "PlayerName" orderby text.text select text.text);
+        string Names() => string.Join(' ', from text in UIManager.Get()?.FindWindow("UIBattleHpWindow")?.GetComponentsInChildren<Text>() ?? [] where text.gameObject.Name == "PlayerName" orderby text.text select text.text);
         game.Until(() => GamePlayerManager.Get()?.m_lisMainCharacters.Count == 4 && !UILoadingWindow.Need().IsVisible(), "the hunters");
         game.Until(() => Names().Split(' ').Length == 3, "their names");
         var panel = UIManager.Need().FindWindow("UIBattleHpWindow")!;

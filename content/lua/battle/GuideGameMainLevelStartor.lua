@@ -43,7 +43,7 @@ function GuideGameMainLevelStartor:IncreaseDeadMonsterAmount(type, n)
   local kind = self.main.guideMonsterIndexDic[type]
   if kind == ORDINARY then
     self.dead = (self.dead or 0) + n
-    if self.dead == 2 then self.Hint("点一下沙滩，他就走过去") end
+    if self.dead == 2 then self.Hint("点一下沙滩，你就走过去") end
     if self.dead == self.main.guideMonsterAmount[ORDINARY] then
       self.Hint(nil)
       self.After(1.5, function()

@@ -28,6 +28,14 @@ function UIDrawWindow:OnEnable()
   self:Refresh()
 end
 
+-- His bow goes on catching while he looks.
+function UIDrawWindow:Update()
+  self.looks = (self.looks or 0) + 1
+  if self.looks % 30 ~= 0 or self.draws then return end
+  local me = Client.GDUtil.myPlayerNode
+  if me and (me.m_iCurAwardPoolGoldNum ~= self.pool or me.m_iCurAwardFishNum ~= self.caught) then self:Refresh() end
+end
+
 -- Where a pool stands among the levels, each of which takes the same room.
 local function share(pool)
   local from = 0
@@ -42,7 +50,8 @@ end
 function UIDrawWindow:Refresh()
   local me, comps, level = Client.GDUtil.myPlayerNode, self.m_comps, UIDrawWindow.Level()
   local pool, catches = me.m_iCurAwardPoolGoldNum, me.m_iNeedAwardFishNum - me.m_iCurAwardFishNum
-  self.level, self.cards, self.chosen = level, nil, nil
+  self.level, self.cards, self.chosen, self.draws = level, nil, nil, false
+  self.pool, self.caught = pool, me.m_iCurAwardFishNum
   comps.Amount.text = "彩池 " .. gold(pool)
   comps.Filled.anchorMax = Engine.Vector2(share(pool) * FULL, 1)
   local levels = {}
@@ -81,6 +90,7 @@ function UIDrawWindow:ShowCards(prizes)
 end
 
 function UIDrawWindow:OnDraw()
+  self.draws = true
   self.m_comps.Draw.gameObject:SetActive(false)
   Client.GDUtil.myPlayerNode:LotteryReq(self.level)
 end
