@@ -67,13 +67,37 @@ public class BattleCameraTests
             var boss = battle.Monster(3403, 0, -14);
             battle.Game.Until(boss.IsModelLoaded, "its model");
             battle.Run(8);
-            Assert.Equal((28, true, "sound_bgm_boss_84"), Mood());
+            Assert.Equal((33, true, "sound_bgm_boss_84"), Mood());
             boss.DoExit(default, 2);
             battle.Run(13);
             Assert.Equal(quiet, Mood());
         }
         Assert.Equal((17, false, "sound_bgm_84"), quiet);
         Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+    }
+
+    /// He may stand where a boss comes, and may walk around him.
+    [Fact]
+    public void A_boss_and_the_hunter_share_the_picture_wherever_he_stands()
+    {
+        using var battle = new BattleWorld(.05);
+        battle.Self!.SetPos(new(1, 0, -17));
+        var boss = battle.Monster(3403, 0, -14);
+        battle.Game.Until(boss.IsModelLoaded, "its model");
+        battle.Run(9);
+        Assert.True(battle.Self.GetBodyPos().Z > boss.GetBodyPos().Z + 3, $"the hunter stands in or behind the boss, at {battle.Self.GetBodyPos()}");
+        foreach (var place in new Vector3[] { new(0, 0, 6), new(14, 0, -14), new(12, 0, -25), new(0, 0, -25), new(-14, 0, -14) })
+        {
+            battle.Self.OnClickTerrain(place);
+            battle.Run(9);
+            Assert.InRange(Vector3.Distance(battle.Self.GetBodyPos() with { Y = 0 }, boss.GetBodyPos() with { Y = 0 }), 8, 30);
+            foreach (var point in new[] { battle.Self.GetCenterPos(), boss.GetBodyPos() + new Vector3(0, 3, 0) })
+            {
+                var seen = Camera.Main!.WorldToScreen(point);
+                var size = new Vector2(World.Current.Display.Width, World.Current.Display.Height);
+                Assert.True(seen.Z > 0 && seen.X > size.X * .05f && seen.X < size.X * .95f && seen.Y > size.Y * .1f && seen.Y < size.Y * .95f, $"{point} is at {seen} of {size} while the hunter stands at {place}");
+            }
+        }
     }
 
     /// What turns thin between him and the player asks where he is; and a rock right before the eye is seen through.

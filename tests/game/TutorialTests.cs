@@ -90,6 +90,67 @@ public class TutorialTests
         Assert.True(game.Errors == "", game.Errors);
     }
 
+    /// The first is the tutorial itself.
+    [Theory]
+    [InlineData("")]
+    [InlineData("Team")]
+    [InlineData("Boss")]
+    public void Who_strays_is_found_again_by_his_game(string button)
+    {
+        using var game = new RealGame(.05);
+        if (button == "")
+        {
+            game.Until(() => game.Shows("LoginPanel"), "the login panel");
+            game.World.Run(1);
+            game.Tap("LoginPanel", "Guide");
+        }
+        else
+        {
+            FirstRunTests.LogIn(game);
+            game.Tap("LobbyPanel", "Tasks");
+            game.World.Run(1);
+            game.Tap("UITrialWindow", button);
+        }
+        game.Until(() => GamePlayerManager.Get()?.GetSelfCharacter() != null && Monsters.Count > 3 && !UILoadingWindow.Need().IsVisible(), "the hunter and his game");
+        foreach (var place in new Vector3[] { new(16, 0, 18), new(-18, 0, -20) })
+        {
+            var hunter = GamePlayerManager.Need().GetSelfCharacter()!;
+            hunter.OnClickTerrain(place);
+            game.World.Run(20);
+            Assert.InRange(Vector3.Distance(hunter.GetBodyPos(), place), 0, 3);
+            foreach (var monster in Monsters.Where(monster => !monster.IsDeadStatus()))
+            {
+                var seen = Camera.Main!.WorldToScreen(monster.GetCenterPos());
+                Assert.True(seen.X > 0 && seen.X < World.Current.Display.Width && seen.Y > 0 && seen.Y < World.Current.Display.Height, $"{monster.m_iType} stays at {monster.GetBodyPos()}, the hunter at {place}");
+            }
+        }
+    }
+
+    /// A show hides the names for a while, and hunters come and go meanwhile.
+    [Fact]
+    public void No_name_stays_without_its_hunter()
+    {
+        using var game = new RealGame(.05);
+        FirstRunTests.LogIn(game);
+        game.Tap("LobbyPanel", "Tasks");
+        game.World.Run(1);
+        game.Tap("UITrialWindow", "Team");
+        string Names() => string.Join(' ', from text in UIManager.Get()?.FindWindow("UIBattleHpWindow")?.GetComponentsInChildren<Text>() ?? [] where text.gameObject.Name == "PlayerName" orderby text.text select text.text);
+        game.Until(() => GamePlayerManager.Get()?.m_lisMainCharacters.Count == 4 && !UILoadingWindow.Need().IsVisible(), "the hunters");
+        game.Until(() => Names().Split(' ').Length == 3, "their names");
+        var panel = UIManager.Need().FindWindow("UIBattleHpWindow")!;
+        panel.Hide();
+        game.World.Run(1);
+        string gone = GDUtil.tableItem.m_ArrSPlayers[2]!.m_strNickName;
+        GamePlayerManager.Need().RemoveOtherPlayer(2);
+        game.World.Run(1);
+        panel.Show();
+        game.World.Run(1);
+        Assert.Equal(2, Names().Split(' ').Length);
+        Assert.DoesNotContain(gone, Names());
+        Assert.True(game.Errors == "", game.Errors);
+    }
+
     [Fact]
     public void Battle_after_battle_leaves_nothing_behind()
     {

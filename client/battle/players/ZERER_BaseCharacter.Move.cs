@@ -59,9 +59,28 @@ public partial class ZERER_BaseCharacter
     public void OnClickTerrain(Vector3 point)
     {
         GameHitEffectManager.Get()?.PlayEffect("eff_dianji_prefab", point, 50);
-        Move(point);
+        Move(BesideBoss(point));
         m_bOnAutoNavigation = false;
         m_iNextMoveWaitTime = 5;
+    }
+
+    /// No hunter stands in a boss: the nearest place before him, where both are seen.
+    static Vector3 BesideBoss(Vector3 point)
+    {
+        const float Reach = 8, Before = 4;
+        if (GameMonsterManager.Get()?.GetMapBoss() is not { } boss || boss.IsBodyNull()) return point;
+        var way = (point - boss.GetBodyPos()) with { Y = 0 };
+        if (way.Length() >= Reach) return point;
+        var front = Vector3.Normalize(CameraCtrl.m_vec3CameraPos with { Y = 0 });
+        way += front * Math.Max(0, Before - Vector3.Dot(way, front));
+        return boss.GetBodyPos() with { Y = point.Y } + Vector3.Normalize(way) * (Reach + .1f);
+    }
+
+    /// A boss may come where he stands.
+    void MakeRoom()
+    {
+        if (!m_bSelf || !IsMainBody || isDead || GetStatus() is not (CharacterStatusEnum.IDLE or CharacterStatusEnum.ATTACK)) return;
+        if (GetBodyPos() is var here && BesideBoss(here) is var place && place != here) Move(place);
     }
 
     public void CheckClick()

@@ -193,6 +193,7 @@ public partial class ZERER_BaseCharacter : Actor
     {
         if (!m_bSelf) UpdateActorModelVisible();
         StepAside();
+        MakeRoom();
         if (m_iSysnchTime++ >= ReportEvery) SendSysnchInfo();
         if (IsMainBody) m_iLastAttackTime++;
         AvatarUpdate();
@@ -203,13 +204,15 @@ public partial class ZERER_BaseCharacter : Actor
 
     bool standsAside;
 
-    /// Nobody stands between a show and its camera. He goes on with what he does.
+    /// Neither he nor his companion stands between a show and its camera. He goes on with what he does.
     void StepAside()
     {
         bool inTheWay = IsBeforeShow;
         if (inTheWay == standsAside) return;
         standsAside = inTheWay;
         SetBodyBaseVisible(!inTheWay);
+        m_followPet?.SetBodyBaseVisible(!inTheWay);
+        if (GetBodyTransform()?.Find("OwnRing") is { } ring) ring.gameObject.SetActive(!inTheWay);
     }
 
     // ---- death, and the end

@@ -17,8 +17,8 @@ public sealed class CameraCtrl : SingletonObject<CameraCtrl>
     Frustum? mFrustum;
     ZERER_FollowTarget? m_followController;
 
-    /// How far it has moved aside from the hunter, towards a boss.
-    float lean;
+    /// How far it has moved away from the hunter, so that a boss is seen, too.
+    Vector3 lean;
     LateObject? mUICameraEffect;
 
     public Camera? Camera => mCamera.Live;
@@ -41,17 +41,24 @@ public sealed class CameraCtrl : SingletonObject<CameraCtrl>
         Lean();
     }
 
-    /// Keeps a boss and the hunter in the picture, however far he steps aside.
+    /// Keeps a boss and the hunter in the picture, however far he steps aside, and when he walks around him.
     void Lean()
     {
-        const float Share = .5f, Farthest = 14, Haste = 2;
+        const float Haste = 2;
         if (m_followController == null || GamePlayerManager.Get()?.GetSelfCharacter() is not { } me) return;
         if (m_followController.m_followType != ZERER_FollowTarget.FOLLOW_TYPE.CAMERA_FOLLOW_WITH_OFFSET || m_followController.m_tTarget != me.GetBodyTransform()) return;
-        var aside = Rig.Right;
-        float wanted = me.SeesBoss && GameMonsterManager.Get()?.m_bossMonster is { } boss && !boss.IsBodyNull()
-            ? Math.Clamp(Vector3.Dot(boss.GetBodyPos() - me.GetBodyPos(), aside) * Share, -Farthest, Farthest) : 0;
+        var wanted = me.SeesBoss && GameMonsterManager.Get()?.m_bossMonster is { } boss && !boss.IsBodyNull() ? TowardsBoth(boss.GetBodyPos() - me.GetBodyPos()) : default;
         lean += (wanted - lean) * (1 - MathF.Exp(-Haste * (float)Time.Delta));
-        m_followController.m_vOffset = m_vec3CameraPos + aside * lean;
+        m_followController.m_vOffset = m_vec3CameraPos + lean;
+    }
+
+    /// Halfway to the boss at his side. Nearer than `Near` the camera goes no more: who walks on towards him, or behind him, does so in the picture.
+    Vector3 TowardsBoth(Vector3 way)
+    {
+        const float Share = .5f, Farthest = 14, Near = -14, Longest = 26;
+        var aside = Rig.Right;
+        var back = Vector3.Normalize(m_vec3CameraPos with { Y = 0 });
+        return aside * Math.Clamp(Vector3.Dot(way, aside) * Share, -Farthest, Farthest) + back * Math.Clamp(Vector3.Dot(way, back) - Near, 0, Longest);
     }
 
     void FollowFromNowOn(Transform me)

@@ -113,7 +113,7 @@ public abstract class SceneCommandBufferMgr<T> : SingletonObject<T>, ISceneComma
 /// A hit lights a unit up for a moment, however long the game calls it hurt.
 public sealed class ActorHittedCommandBufferMgr : SceneCommandBufferMgr<ActorHittedCommandBufferMgr>
 {
-    const float Length = .08f, OfABoss = .35f, Brightest = .85f;
+    const float Length = .08f, OfABoss = .16f, Brightest = .85f;
 
     readonly int bosses = Layers.Number("GameBoss");
     readonly Dictionary<Renderer, double> since = [];

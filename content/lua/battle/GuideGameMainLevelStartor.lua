@@ -11,7 +11,6 @@ function GuideGameMainLevelStartor:Begin(server, main)
   server:AddSinglePlayer()
   self.OpenPanels()
   self.Hint("点一下螃蟹，射出第一箭")
-  self:Follow()
   -- From two arrows for the first to eight for the last
   for i = 0, main.guideMonsterAmount[ORDINARY] - 1 do
     self:Send(ORDINARY, i, main.guideMonsterBlood[ORDINARY] * (i + 1) // 5)
@@ -35,25 +34,6 @@ function GuideGameMainLevelStartor:HandleInterceptObjMsg(record, type)
   LocalBattle.HandleInterceptObjMsg(self, record, type)
 end
 
--- Who strays finds them again: they come after him.
-local STRAYED, LOOKS_EVERY = 13, 3
-function GuideGameMainLevelStartor:Follow()
-  self.After(LOOKS_EVERY, function()
-    local field, hunter = Client.GameMonsterManager.Get(), Client.GamePlayerManager.Get() and Client.GamePlayerManager.Get():GetSelfCharacter()
-    if not field or self.over then return end
-    local here = hunter and hunter:GetBodyPos()
-    for i = 0, field.m_lisMonsters.Count - 1 do
-      local it = field.m_lisMonsters[i]
-      local way = here and here - it:GetBodyPos()
-      if way and not it:IsBoss() and not it:IsDeadStatus() and way:Length() > STRAYED then
-        it.m_vecBirthPos = here - way * (6 / way:Length())
-        it:DoPatrol(it.m_vecBirthPos)
-      end
-    end
-    self:Follow()
-  end)
-end
-
 function GuideGameMainLevelStartor:Send(kind, place, hp)
   local at = self.main.guideMonsterPos[kind][place]
   self:Add(self.main.guideMonsterType[kind], at.X, at.Y, hp or self.main.guideMonsterBlood[kind])
@@ -63,16 +43,16 @@ function GuideGameMainLevelStartor:IncreaseDeadMonsterAmount(type, n)
   local kind = self.main.guideMonsterIndexDic[type]
   if kind == ORDINARY then
     self.dead = (self.dead or 0) + n
-    if self.dead == 2 then self.Hint("点一下沙滩，他就走过去") end
+    if self.dead == 2 then self.Hint("点一下沙滩，你就走过去") end
     if self.dead == self.main.guideMonsterAmount[ORDINARY] then
       self.Hint(nil)
       self.After(1.5, function()
         self:Send(CHEST, 0)
         UIBattlePrizeWindow.aboard = self.main.guideMonsterBet[CHEST]
-        self.Hint("宝箱蟹来了：打开“自动”，箭就不会停")
+        self.Hint("宝箱蟹来了，它背着一身金子")
         local me = Client.GDUtil.myPlayerNode
         if not me.m_bAutoFight then
-          Windows.Show(UIGuideWindow):Lead(Windows.Get(UIBattleWindow).m_comps.Auto, function() return me.m_bAutoFight end)
+          Windows.Show(UIGuideWindow):Lead(Windows.Get(UIBattleWindow).m_comps.Auto, function() return me.m_bAutoFight end, "打开“自动”，箭就不会停")
         end
       end)
     end

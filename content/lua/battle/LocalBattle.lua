@@ -15,6 +15,7 @@ function LocalBattle:SetupGuideRes(server, main)
   self.server, self.main, self.born, self.strolling = server, main, 0, {}
   self:GiveWeapon()
   self:Begin(server, main)
+  self:Follow()
 end
 
 function LocalBattle.After(seconds, call) Client.TimerManager.Get():AddEvent(call, seconds, 1, false) end
@@ -29,10 +30,46 @@ function LocalBattle:GiveWeapon()
   me.m_equipmentWeapons:Add(weapon)
 end
 
--- In hundredths.
+local function hunter()
+  local players = Client.GamePlayerManager.Get()
+  return players and players:GetSelfCharacter()
+end
+
+local function within(low, value, high) return math.max(low, math.min(value, high)) end
+
+-- In hundredths, as seen from the hunter: what comes, comes into his picture. The shore leaves room for it.
 function LocalBattle:Add(type, x, z, hp)
   self.born = self.born + 1
+  local me = hunter()
+  local here = me and me:GetBodyPos() or Engine.Vector3(0, 0, 0)
+  x, z = x + within(-14, here.X, 14) * 100, z + within(-12, here.Z, 16) * 100
   self.server:AddMonster(type, self.born, self.sub, 0, math.floor(x), math.floor(z), hp, hp, self.TO_STAY)
+end
+
+-- Who strays finds his game again: what has left his picture comes after him, each to a place of its own before him.
+local LOOKS_EVERY, ASIDE, AHEAD, BEHIND, HURRY = 2, 13, 14, 3, 2.5
+local PLACES = { { -3, -4.5 }, { 4, -6 }, { -7.5, -7.5 }, { 8, -6 }, { 0, -10 }, { -5, -11 }, { 5, -11 }, { 10, -10 } }
+
+function LocalBattle:Follow()
+  self.After(LOOKS_EVERY, function()
+    local field, me = Client.GameMonsterManager.Get(), hunter()
+    if not field or self.over then return end
+    local here = me and me:GetBodyPos()
+    for i = 0, here and field.m_lisMonsters.Count - 1 or -1 do
+      local it = field.m_lisMonsters[i]
+      local way = it:GetBodyPos() - here
+      if not it:IsBoss() and not it:IsDeadStatus() and (math.abs(way.X) > ASIDE or way.Z < -AHEAD or way.Z > BEHIND) then
+        local place = PLACES[i % #PLACES + 1]
+        it.m_vecBirthPos = Engine.Vector3(within(-24, here.X + place[1], 24), 0, within(-24, here.Z + place[2], 24))
+        it:DoPatrol(it.m_vecBirthPos)
+        if it:GetStatus() == Client.ZERER_BaseMonster.MonsterStatusEnum.PATROL then
+          it:SetMoveSpeed(it:GetMoveSpeed() * HURRY)
+          it:Move(it.m_vecBirthPos)
+        end
+      end
+    end
+    self:Follow()
+  end)
 end
 
 function LocalBattle.Hint(text)
@@ -142,10 +179,10 @@ end
 -- A monster may do what it proposes. The answer comes a moment later, as a server's would: until then it has rest in mind.
 function LocalBattle:Allow(id, wish)
   self.After(0.1, function()
-    local monster, hunter = find(id, self.sub), Client.GamePlayerManager.Get():GetSelfCharacter()
-    if not monster or not hunter then return end
-    if wish == self.CHASES then monster:DoPursue(hunter)
-    elseif wish == self.STRIKES then monster:DoAttack(hunter, 0)
+    local monster, me = find(id, self.sub), hunter()
+    if not monster or not me then return end
+    if wish == self.CHASES then monster:DoPursue(me)
+    elseif wish == self.STRIKES then monster:DoAttack(me, 0)
     elseif wish == self.FLEES then monster:DoEscape() end
   end)
 end

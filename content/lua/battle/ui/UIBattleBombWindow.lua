@@ -66,8 +66,5 @@ end
 
 -- Gold that bursts before the picture.
 function UIBattleBombWindow:GoldAt(place, gold)
-  local number = Client.UIManager.Get():LoadWidgetInstanceReturnLuaBehaviour(UIBattleGold, nil, self.m_comps.Golds, self.this.canvas)
-  number.transform.anchoredPosition = Engine.Vector2(place.X, place.Y)
-  number.luaTable.m_comps.Gold.text = "+" .. Client.LuaUtil.GoldToString(gold, 3)
-  self.this:DelayCall(function() Client.UIManager.Get():SetGameObjectFree(number.gameObject) end, 1.02)
+  UIBattleGold.Rise(self.this, self.m_comps.Golds, Engine.Vector2(place.X, place.Y), gold)
 end

@@ -4,11 +4,12 @@ class("UIBattleBossWindow", Window)
 UIBattleBossWindow.m_compsDes = "Bar@RectTransform, Life@RectTransform, Lost@RectTransform, BossName@Text"
 
 function UIBattleBossWindow:OnEnable() self:Follow(nil) end
-function UIBattleBossWindow:OnDisable() end
+function UIBattleBossWindow:OnDisable() self:Follow(nil) end
 
 function UIBattleBossWindow:Follow(boss)
   self.boss, self.life, self.lost = boss, 1, 1
   self.m_comps.Bar.gameObject:SetActive(boss ~= nil)
+  if Windows.IsShown(UIBattleWindow) then Windows.Get(UIBattleWindow):RaiseHint(boss ~= nil) end
   local eye = Client.CameraCtrl.Get()
   local hotAir = eye and eye.Camera and eye.Camera:GetComponent(Client.AddNiuQuFeature)
   if hotAir then hotAir.Enabled = boss ~= nil and not Client.AppSetting.IsCurrentQualitySettingLow() end

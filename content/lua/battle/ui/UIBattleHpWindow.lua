@@ -3,7 +3,14 @@
 class("UIBattleHpWindow", Window)
 UIBattleHpWindow.m_compsDes = "Marks@RectTransform"
 
-function UIBattleHpWindow:OnEnable() end
+-- While a show hides it, it hears nothing: who has come or gone meanwhile?
+function UIBattleHpWindow:OnEnable()
+  for seat in pairs(self.names or {}) do self:removePlayer(seat) end
+  for _, hunter in pairs(Client.GamePlayerManager.Get():GetAllMainCharacters()) do
+    if hunter.m_bInit or Client.LevelStartor.Get().domain == Client.LevelStartor.EDomain.TeamUpGuide then self:initPlayer(hunter) end
+  end
+end
+
 function UIBattleHpWindow:OnDisable() end
 
 local function over(widget, thing, height)
@@ -39,14 +46,7 @@ function UIBattleHpWindow:goldNumAppear(what)
   if IsNil(eye) then return end
   local screen = eye:WorldToScreen(what[2] + Engine.Vector3(0, 2.6, 0))
   local inside, place = self.m_comps.Marks:ScreenToLocal(Engine.Vector2(screen.X, screen.Y), Client.UIManager.UI_CAMERA)
-  if inside then self:GoldAt(place, what[0] * what[1]) end
-end
-
-function UIBattleHpWindow:GoldAt(place, gold)
-  local number = self:New(UIBattleGold)
-  number.transform.anchoredPosition = place
-  number.luaTable.m_comps.Gold.text = "+" .. Client.LuaUtil.GoldToString(gold, 3)
-  self.this:DelayCall(function() Client.UIManager.Get():SetGameObjectFree(number.gameObject) end, 1.02)
+  if inside then UIBattleGold.Rise(self.this, self.m_comps.Marks, place, what[0] * what[1], what[0]) end
 end
 
 -- Who had no part in a boss sees whose he was: [seat, type, ...].
@@ -62,10 +62,11 @@ end
 
 -- Others at the table have a name over their hats.
 function UIBattleHpWindow:initPlayer(hunter)
-  if hunter:IsSelf() or hunter.m_iVirtualPos ~= 1 then return end
+  local seat = Client.GDUtil.tableItem.m_ArrSPlayers[hunter.m_iPos]
+  if hunter:IsSelf() or hunter.m_iVirtualPos ~= 1 or not seat then return end
   self:removePlayer(hunter.m_iPos)              -- he may have a new body
   local name = over(self:New(UIBattleName), hunter:GetBodyTransform(), 3.2)
-  name.luaTable.m_comps.PlayerName.text = Client.GDUtil.tableItem.m_ArrSPlayers[hunter.m_iPos].m_strNickName
+  name.luaTable.m_comps.PlayerName.text = seat.m_strNickName
   self.names[hunter.m_iPos] = name
 end
 

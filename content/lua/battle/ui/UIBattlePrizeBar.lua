@@ -9,7 +9,7 @@ function UIBattlePrizeBar:Init()
   local comps = self.m_comps
   self.pot, self.draw = new(Cell, comps.Pot.gameObject), new(Cell, comps.Draw.gameObject)
   self:Explains(comps.Pot.gameObject, function() Windows.Show(UIPotWindow) end, function() return "聚宝罐：射得够多，就能伸手" end)
-  self:Explains(comps.Draw.gameObject, function() Windows.Show(UIDrawWindow) end, function() return "翻牌：每捕五次翻一张" end)
+  self:Explains(comps.Draw.gameObject, function() Windows.Show(UIDrawWindow) end, function() return "翻牌：捕够五次，彩池也攒满，就能翻一张" end)
   self:Explains(comps.Ranks.gameObject, function() Windows.Show(UIRankWindow) end, function() return "渔获榜：今天谁捕得最多" end)
 end
 
@@ -28,7 +28,8 @@ function UIBattlePrizeBar:Update()
   show(self.pot, me.m_iJackPotNum / math.max(1, me.m_iJackPotLotteryNeed), Client.LuaUtil.GoldToString(me.m_lGrandJackPotNum, 3))
   local catches, needed = me.m_iCurAwardFishNum, math.max(1, me.m_iNeedAwardFishNum)
   local drawReady = UIDrawWindow.Level() > 0
-  show(self.draw, catches / needed, drawReady and "可以翻了" or math.min(catches, needed) .. "/" .. needed)
+  local filled = math.min(1, catches / needed, me.m_iCurAwardPoolGoldNum / UIDrawWindow.LeastPool())
+  show(self.draw, filled, drawReady and "可以翻了" or catches < needed and catches .. "/" .. needed or math.floor(filled * 100) .. "%")
   self.m_comps.Pot.color, self.m_comps.Draw.color = potReady and READY or QUIET, drawReady and READY or QUIET
   if self.wasReady == false and (potReady or drawReady) then Sound.Play("sound_ui_skill_ready") end
   self.wasReady = potReady or drawReady

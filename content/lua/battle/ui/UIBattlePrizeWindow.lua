@@ -26,6 +26,11 @@ function UIBattlePrizeWindow.IsCounting()
   return Windows.IsShown(UIBattlePrizeWindow) and Windows.Get(UIBattlePrizeWindow).began ~= nil
 end
 
+-- Nobody should read in his purse what the wheels are about to tell.
+function UIBattlePrizeWindow.IsTurning()
+  return UIBattlePrizeWindow.IsCounting() and Windows.Get(UIBattlePrizeWindow).stopped < WHEELS
+end
+
 -- Whoever sits elsewhere has his own screen for it.
 function UIBattlePrizeWindow:Turn(seat, type, gold, waits)
   if seat ~= Client.GDUtil.myPlay.m_iTableNumExtra or gold <= 0 then return end

@@ -2,9 +2,10 @@
 
 class("UIBattleWindow", Window)
 UIBattleWindow.m_compsDes = "PlayerName@Text, Life@RectTransform, Gold@Text, GoldIcon@RectTransform, Gems@Text, Settings@Image, Back@Image, " ..
-  "Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text, Energy@RectTransform, EnergyLeft@RectTransform"
+  "Bet@RectTransform, Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text, Energy@RectTransform, EnergyLeft@RectTransform"
 
 local COUNTS = 0.5                    -- seconds from the old gold to the new
+local SETTLES, OF_A_BOSS = 0.2, 1.5   -- and before that: by then a show has begun, if there is one
 local ON, OFF = Engine.Color.Parse("#ff7a62"), Engine.Color.Parse("#3a8b95")
 -- Gold of a kill stays hidden until its coins fly; that of a bomb monster until its show has counted it.
 local HELD_BACK, HELD_BY_SHOW = "KillMonster", "performMonsterPendingGold"
@@ -22,6 +23,8 @@ function UIBattleWindow:OnDisable() end
 function UIBattleWindow:Update()
   local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
   if not me then return end
+  local shows = Client.GameManager.Get().isMonsterPerforming
+  if shows ~= self.shows then self:MakeRoom(shows) end
   local paysWithEnergy = Client.GDUtil.globalParams:IsPowerRoom()
   self:CountGold(self:GoldThatHasArrived(paysWithEnergy and me:GetUIEnergyCount() or me:GetUIGoldCount()))
 
@@ -47,13 +50,33 @@ function UIBattleWindow:Update()
   end
 end
 
--- What still flies to him as coins he does not see as his, until the first of them has come.
+-- While a show has the picture, what he could press steps aside.
+function UIBattleWindow:MakeRoom(shows)
+  self.shows = shows
+  local groups = { self.m_comps.Bet, self.m_comps.Auto }
+  for _, name in ipairs { "UIBattleSkillWindow", "UIBattleBeltWindow", "UIBattlePrizeBar" } do
+    if Windows.IsShown(_G[name]) then groups[#groups + 1] = Windows.Get(_G[name]) end
+  end
+  for _, group in ipairs(groups) do
+    local looks = group.gameObject:GetComponent(Engine.CanvasGroup)
+    looks.alpha, looks.blocksRaycasts = shows and 0 or 1, not shows
+  end
+end
+
+-- What he does not see as his yet: coins that still fly, until the first of them has come; what wheels count or a show tells,
+-- until that is over. Either may begin a moment after the gold has come.
 function UIBattleWindow:GoldThatHasArrived(gold)
-  local drops, flying = Client.GamePropManager.Get(), self.flying
-  if self.coins and self.had and gold > self.had and drops then flying[#flying + 1] = { gold = gold - self.had, heap = drops.ownGoldThrown } end
+  local drops, flying, now = Client.GamePropManager.Get(), self.flying, Engine.Time.Game
+  if self.had and gold > self.had then
+    flying[#flying + 1] = { gold = gold - self.had, heap = self.coins and drops and drops.ownGoldThrown or 0, from = now + (self.fallen and OF_A_BOSS or SETTLES) }
+    self.fallen = false
+  end
   self.coins, self.had = false, gold
-  while flying[1] and (not drops or flying[1].heap <= drops.ownGoldCome) do table.remove(flying, 1) end
-  for _, coins in ipairs(flying) do gold = gold - coins.gold end
+  if flying[1] then
+    local told = not self.shows and not UIBattlePrizeWindow.IsTurning()
+    while flying[1] and told and now > flying[1].from and (not drops or flying[1].heap <= drops.ownGoldCome) do table.remove(flying, 1) end
+    for _, coins in ipairs(flying) do gold = gold - coins.gold end
+  end
   return gold
 end
 
@@ -88,7 +111,8 @@ function UIBattleWindow:addUIMoney(info)
   if not isMine(info.iPos) or info.iMonsterType == 0 then return end       -- 0: a refused shot, given back
   local me = Client.GDUtil.myPlayerNode
   local kind = Client.ZERER_Config.Get().monsterInfo:FindMonsterInfo(info.iMonsterType)
-  self.coins = not kind or not kind:IsBossMonster()                  -- a boss's have arrived by now
+  self.fallen = kind ~= nil and kind:IsBossMonster()
+  self.coins = not self.fallen                                       -- a boss's have arrived by now
   local why = kind and kind.isBombMonster == 1 and HELD_BY_SHOW or HELD_BACK
   local held, energy = me:FindPendingGoldInfo(why), me:FindPendingEnergyInfo(why)
   if held then me:CancelPendingGold(held.goldCount, why) end
@@ -177,6 +201,13 @@ end
 function UIBattleWindow:ShowHint(text)
   self.m_comps.Hint.gameObject:SetActive(text ~= nil)
   if text then self.m_comps.HintText.text = text end
+end
+
+-- Before a boss the hunter stands low in the picture, and the line above both.
+function UIBattleWindow:RaiseHint(high)
+  local line, edge = self.m_comps.Hint, high and 1 or 0
+  line.anchorMin, line.anchorMax, line.pivot = Engine.Vector2(0.5, edge), Engine.Vector2(0.5, edge), Engine.Vector2(0.5, edge)
+  line.anchoredPosition = Engine.Vector2(0, high and -128 or 136)
 end
 
 -- what he presses -------------------------------------------------------------------------------------------------------

@@ -12,17 +12,28 @@ local SHOWN, TURNS = 1.4, 0.3              -- seconds
 local function table_() return Client.ZERER_Config.Get().lotteryInfo end
 local function gold(amount) return Client.LuaUtil.GoldToString(amount, 3) end
 
+-- From how much gold on there is something to draw.
+function UIDrawWindow.LeastPool() return table_():GetLevNeedGoldNum(ROOM, 1) end
+
 -- The row of prizes that he could draw from now; 0 for none.
 function UIDrawWindow.Level()
   local me = Client.GDUtil.myPlayerNode
   if me.m_iNeedAwardFishNum == 0 or me.m_iCurAwardFishNum < me.m_iNeedAwardFishNum then return 0 end
-  if me.m_iCurAwardPoolGoldNum < table_():GetLevNeedGoldNum(ROOM, 1) then return 0 end
+  if me.m_iCurAwardPoolGoldNum < UIDrawWindow.LeastPool() then return 0 end
   return table_():GetCurLotteryLev(ROOM, me.m_iCurAwardPoolGoldNum)
 end
 
 function UIDrawWindow:OnEnable()
   Window.OnEnable(self)
   self:Refresh()
+end
+
+-- His bow goes on catching while he looks.
+function UIDrawWindow:Update()
+  self.looks = (self.looks or 0) + 1
+  if self.looks % 30 ~= 0 or self.draws then return end
+  local me = Client.GDUtil.myPlayerNode
+  if me and (me.m_iCurAwardPoolGoldNum ~= self.pool or me.m_iCurAwardFishNum ~= self.caught) then self:Refresh() end
 end
 
 -- Where a pool stands among the levels, each of which takes the same room.
@@ -39,7 +50,8 @@ end
 function UIDrawWindow:Refresh()
   local me, comps, level = Client.GDUtil.myPlayerNode, self.m_comps, UIDrawWindow.Level()
   local pool, catches = me.m_iCurAwardPoolGoldNum, me.m_iNeedAwardFishNum - me.m_iCurAwardFishNum
-  self.level, self.cards, self.chosen = level, nil, nil
+  self.level, self.cards, self.chosen, self.draws = level, nil, nil, false
+  self.pool, self.caught = pool, me.m_iCurAwardFishNum
   comps.Amount.text = "彩池 " .. gold(pool)
   comps.Filled.anchorMax = Engine.Vector2(share(pool) * FULL, 1)
   local levels = {}
@@ -76,6 +88,7 @@ function UIDrawWindow:ShowCards(prizes)
 end
 
 function UIDrawWindow:OnDraw()
+  self.draws = true
   self.m_comps.Draw.gameObject:SetActive(false)
   Client.GDUtil.myPlayerNode:LotteryReq(self.level)
 end

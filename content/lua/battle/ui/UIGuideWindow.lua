@@ -1,14 +1,17 @@
 -- All is dark but for one button, until it has done what the newcomer should see.
 
 class("UIGuideWindow", Window)
-UIGuideWindow.m_compsDes = "Sheet@GuideController"
+UIGuideWindow.m_compsDes = "Sheet@GuideController, Line@RectTransform, Says@Text"
 
 local WIDE, SHRINKS = 6, 0.5             -- the hole comes from far out: times its size, and seconds
 
 function UIGuideWindow:OnEnable() end
 function UIGuideWindow:OnDisable() end
 
-function UIGuideWindow:Lead(widget, isDone)
+-- `high`: where its line stands, lest it cover the button.
+function UIGuideWindow:Lead(widget, isDone, says, high)
+  self.m_comps.Line.anchoredPosition = Engine.Vector2(-32, high or 256)
+  self.m_comps.Says.text = says
   self.widget, self.isDone, self.frames = widget, isDone, 0
   self.m_comps.Sheet.canvas = self.this.canvas
 end
