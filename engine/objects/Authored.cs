@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Linq.Expressions;
 using System.Reflection;
 
 namespace Engine;
@@ -20,8 +19,6 @@ public sealed class AuthoredMember
     static readonly ConcurrentDictionary<Type, AuthoredMember[]> known = [];
 
     readonly MemberInfo member;
-    Action<object, object?>? set;
-    Func<object, object?>? get;
 
     AuthoredMember(MemberInfo member, Type type) => (this.member, Type) = (member, type);
 
@@ -29,29 +26,17 @@ public sealed class AuthoredMember
     public Type Type { get; }
     internal MemberInfo Member => member;
 
-    public object? Get(object owner)
-    {
-        if (get is null)
-        {
-            var o = Expression.Parameter(typeof(object));
-            get = Expression.Lambda<Func<object, object?>>(Expression.Convert(On(o), typeof(object)), o).Compile();
-        }
-        return get(owner);
-    }
-
-    public void Set(object owner, object? value)
-    {
-        if (set is null)
-        {
-            ParameterExpression o = Expression.Parameter(typeof(object)), v = Expression.Parameter(typeof(object));
-            set = Expression.Lambda<Action<object, object?>>(Expression.Assign(On(o), Expression.Convert(v, Type)), o, v).Compile();
-        }
-        set(owner, value);
-    }
+    public object? Get(object owner) => member is FieldInfo field ? field.GetValue(owner) : ((PropertyInfo)member).GetValue(owner);
 
     /// A struct is changed where it lies, inside its box.
-    MemberExpression On(Expression owner) => Expression.MakeMemberAccess(
-        member.DeclaringType!.IsValueType ? Expression.Unbox(owner, member.DeclaringType) : Expression.Convert(owner, member.DeclaringType), member);
+    public void Set(object owner, object? value)
+    {
+        if (member is FieldInfo field) field.SetValue(owner, value);
+        else ((PropertyInfo)member).SetValue(owner, value, BindingFlags.DoNotWrapExceptions, null, null, null);
+    }
+
+    /// Compiles what copies objects of this type, which takes milliseconds, before the first of them is copied.
+    public static void PrepareCopies(Type type) => Copier.CopierOf(type);
 
     /// In the order they are declared, base class first.
     public static AuthoredMember[] Of(Type type) => known.GetOrAdd(type, Find);

@@ -66,7 +66,7 @@ static class Copier
 
     // ---- fields
 
-    static Action<object, object> CopierOf(Type type) => copiers.GetOrAdd(type, Compile);
+    internal static Action<object, object> CopierOf(Type type) => copiers.GetOrAdd(type, Compile);
 
     static Action<object, object> Compile(Type type)
     {
@@ -75,8 +75,9 @@ static class Copier
         var steps = new List<Expression> { Expression.Assign(a, Expression.Convert(from, type)), Expression.Assign(b, Expression.Convert(to, type)) };
         foreach (var member in AuthoredMember.Of(type))
             steps.Add(Expression.Assign(Expression.MakeMemberAccess(b, member.Member), CopyOf(Expression.MakeMemberAccess(a, member.Member), member.Type)));
-        steps.Add(Expression.Empty());
-        return Expression.Lambda<Action<object, object>>(Expression.Block([a, b], steps), from, to).Compile();
+        var copy = Expression.Lambda<Action<object, object>>(Expression.IfThen(Expression.ReferenceNotEqual(from, Expression.Constant(null)), Expression.Block([a, b], steps)), from, to).Compile();
+        copy(null!, null!);             // only a call makes the runtime compile it
+        return copy;
     }
 
     static Expression CopyOf(Expression value, Type type)
@@ -132,12 +133,10 @@ static class Copier
     }
 }
 
-/// Constructors by type, compiled once.
 static class ComponentMaker
 {
-    static readonly ConcurrentDictionary<Type, Func<object>> makers = [];
-
     public static Component New(Type type) => (Component)NewObject(type);
 
-    public static object NewObject(Type type) => makers.GetOrAdd(type, t => Expression.Lambda<Func<object>>(Expression.New(t)).Compile())();
+    public static object NewObject(Type type) =>
+        Activator.CreateInstance(type, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DoNotWrapExceptions, null, null, null)!;
 }
