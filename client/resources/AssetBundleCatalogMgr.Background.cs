@@ -17,15 +17,8 @@ public sealed partial class AssetBundleCatalogMgr
 
     public bool isCatalogChanged => mCatalogChanged;
 
-    /// What the battle tells: monsters that still wait to be made go first.
-    static Func<int>? MonstersToCreate { get; set; }
-
     [ResetStatics]
-    static void Reset()
-    {
-        MonstersToCreate = null;
-        AssetBundleFileInfo.profilerAssetBundleLoadedCount = 0;
-    }
+    static void Reset() => AssetBundleFileInfo.profilerAssetBundleLoadedCount = 0;
 
     // ---- the queue
 
@@ -122,7 +115,7 @@ public sealed partial class AssetBundleCatalogMgr
 
             case LevelStartor.EDomain.Battle:
                 yield return new WaitSeconds(15);
-                while (MonstersToCreate?.Invoke() > 0) yield return new WaitSeconds(1);
+                while (GameMonsterManager.Get()?.GetMonsterGeneralInfoCount() > 0) yield return new WaitSeconds(1);
                 yield return StartCoroutineForBackgroundLoader(CoWaitRoomAssets(scene, scene, seen));
                 yield return new WaitSeconds(10);
                 mMaxDwnloadingCount = 1;

@@ -56,7 +56,7 @@ public sealed class Texture2D : Texture, IAssetParts
         }
     }
 
-    byte[] Held => pixels ??= Picture.Read(file!).Pixels;
+    byte[] Held => pixels ??= file is null ? new byte[Width * Height * PixelSize] : Picture.Read(file).Pixels;
 
     public void Changed() => Changed(0, 0, Width, Height);
 
@@ -104,10 +104,12 @@ public sealed class Texture2D : Texture, IAssetParts
 
     ~Texture2D() => gpu?.ReleaseLater(Release);
 
+    /// Whoever still names it holds no picture.
     protected internal override void MarkDestroyed()
     {
         base.MarkDestroyed();
         Release();
+        (pixels, file) = (null, null);
     }
 
     // ---- always there

@@ -121,8 +121,12 @@ public class ShowTests
         BattleLink.Tell("bossDeathImpactCount", new object[] { 4, 3403 });
         battle.Run(2);
         Assert.NotNull(Camera.Main!.gameObject.GetComponentInParent<ActorBossPerform>());
+        battle.Receive(252, new HBRStatusNoticeDef { cSubMsgType = 99 });       // what the boss has brought him is shown when nobody lies before it
+        battle.Run(2.1);
+        Assert.True(battle.Me.needPlayHbrState);
         battle.Game.Until(() => World.Current.FindComponents<ActorBossPerform>().Count == 0, "the end of the show");
         battle.Run(.1);
+        Assert.False(battle.Me.needPlayHbrState || ZERER_GlobalData.isPlayingShow);
         Assert.Equal("20 21 22 23 ", LuaManager.Need().LuaEnv.Globals.Get<string>("blows"));
         Assert.DoesNotContain(boss, GameMonsterManager.Need().m_lisMonsters);
         AssertAllIsGivenBack(battle);

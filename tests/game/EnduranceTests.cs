@@ -186,16 +186,13 @@ public sealed class EnduranceTests : IDisposable
         double end = Time.Game + (IsLong ? 60 : 8);
         game.Until(() =>
         {
-            var asking = CascadeCourseTests.Asking();
-            if (Time.Game > end && asking == MOXA_GameView.GetInstance()!.btn_start) return true;       // nothing lies in front of the way out
+            if (!ZERER_GlobalData.IsMOXA() || MOXA_GameView.GetInstance() is not { } view) return game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible();
+            var asking = CascadeCourseTests.Box != null ? CascadeCourseTests.Box.m_btnOk : CascadeCourseTests.Asking();
+            if (Time.Game > end && asking == view.btn_start) asking = view.btn_quit;
             if (asking != null) CascadeCourseTests.Tap(game, asking);
             Play(.5);
             return false;
-        }, "the last round's end");
-        CascadeCourseTests.Tap(game, MOXA_GameView.GetInstance()!.btn_quit);
-        Play(.5);
-        CascadeCourseTests.Tap(game, CascadeCourseTests.Box.m_btnOk!);
-        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        }, "the lobby");
         Play(1);
     }
 

@@ -50,11 +50,19 @@ sealed class ShowStage : SceneSingletonObject<ShowStage>
 
     internal int? TakeBlows(ZERER_BaseMonster boss) => blows.Remove(boss, out int count) ? count : null;
 
+    public override void UnregisterInstance()
+    {
+        base.UnregisterInstance();
+        ZERER_GlobalData.isPlayingShow = false;
+    }
+
     // ---- who has what
 
     internal void Arrange()
     {
         if (GameManager.Get() is { } battle) battle.isMonsterPerforming = acts.Count > 0;
+        // Its end shows what had to wait for it.
+        ZERER_GlobalData.isPlayingShow = acts.Exists(act => act.Monster is ZERER_BaseBossMonster boss && boss.m_iDeadPos == GDUtil.myPlay.m_iTableNumExtra);
         if (acts.Count == 0) CameraCtrl.Get()?.HideUICameraEffect();
         ArrangeCameras();
         ArrangePanels();
