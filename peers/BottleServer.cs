@@ -36,8 +36,8 @@ public sealed class BottleServer(Bank bank, int port = 0) : MiniGameServer(port)
 
     readonly Lock door = new();
 
-    /// Days since 1970. The tide turns at midnight.
-    public Func<int> Today { get; set; } = () => (int)(DateTime.Now - DateTime.UnixEpoch).TotalDays;
+    /// The tide turns at midnight.
+    public Func<int> Today { get; set; } = () => BattleServer.Today;
 
     protected override void Welcome(FrameServer.Client client, int user)
     {
