@@ -212,7 +212,7 @@ sealed partial class BattleFrame : IBench
 
     // ---- the processor time of this thread
 
-    static double ThreadSeconds()
+    internal static double ThreadSeconds()
     {
         if (!OperatingSystem.IsLinux()) return Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
         ReadClock(3, out var time);

@@ -92,7 +92,9 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
         ProvideLoadingWindow();
         if (domain == EDomain.Login && AppSetting.qualitySetting is { } quality) Log.Info($"[graphic] init level={quality.level}");
 
+        BuiltIn.ReleaseUndrawn();
         yield return new WaitSeconds(CleaningTime);
+        BuiltIn.ReleaseUndrawn();
         if (domain != EDomain.Loading) AssetBundleCatalogMgr.Get()?.ReleaseUnused();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         if (domain == EDomain.Battle && VideoManager.Get() is { } videos) Tasks.Watch(videos.LoadCatalog());

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Linq.Expressions;
 using System.Reflection;
 
 namespace Engine;
@@ -20,8 +19,6 @@ public sealed class AuthoredMember
     static readonly ConcurrentDictionary<Type, AuthoredMember[]> known = [];
 
     readonly MemberInfo member;
-    Action<object, object?>? set;
-    Func<object, object?>? get;
 
     AuthoredMember(MemberInfo member, Type type) => (this.member, Type) = (member, type);
 
@@ -29,29 +26,12 @@ public sealed class AuthoredMember
     public Type Type { get; }
     internal MemberInfo Member => member;
 
-    public object? Get(object owner)
-    {
-        if (get is null)
-        {
-            var o = Expression.Parameter(typeof(object));
-            get = Expression.Lambda<Func<object, object?>>(Expression.Convert(On(o), typeof(object)), o).Compile();
-        }
-        return get(owner);
-    }
-
+    /// Each is set some times when a template is read: that isn't worth a compiled method. A struct is changed inside its box.
     public void Set(object owner, object? value)
     {
-        if (set is null)
-        {
-            ParameterExpression o = Expression.Parameter(typeof(object)), v = Expression.Parameter(typeof(object));
-            set = Expression.Lambda<Action<object, object?>>(Expression.Assign(On(o), Expression.Convert(v, Type)), o, v).Compile();
-        }
-        set(owner, value);
+        if (member is FieldInfo field) field.SetValue(owner, value);
+        else ((PropertyInfo)member).SetValue(owner, value, BindingFlags.DoNotWrapExceptions, null, null, null);
     }
-
-    /// A struct is changed where it lies, inside its box.
-    MemberExpression On(Expression owner) => Expression.MakeMemberAccess(
-        member.DeclaringType!.IsValueType ? Expression.Unbox(owner, member.DeclaringType) : Expression.Convert(owner, member.DeclaringType), member);
 
     /// In the order they are declared, base class first.
     public static AuthoredMember[] Of(Type type) => known.GetOrAdd(type, Find);

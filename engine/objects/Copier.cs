@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Linq.Expressions;
 using System.Reflection;
+using System.Runtime.ExceptionServices;
 
 namespace Engine;
 
@@ -66,9 +67,13 @@ static class Copier
 
     // ---- fields
 
-    static Action<object, object> CopierOf(Type type) => copiers.GetOrAdd(type, Compile);
+    static Action<object, object> CopierOf(Type type) => copiers.GetOrAdd(type, static type =>
+    {
+        var first = new MadeMethod<Action<object, object>>(Write(type), compiled => copiers[type] = compiled);
+        return (from, to) => first.Next(from, to);
+    });
 
-    static Action<object, object> Compile(Type type)
+    static Expression<Action<object, object>> Write(Type type)
     {
         ParameterExpression from = Expression.Parameter(typeof(object)), to = Expression.Parameter(typeof(object));
         ParameterExpression a = Expression.Variable(type), b = Expression.Variable(type);
@@ -76,17 +81,19 @@ static class Copier
         foreach (var member in AuthoredMember.Of(type))
             steps.Add(Expression.Assign(Expression.MakeMemberAccess(b, member.Member), CopyOf(Expression.MakeMemberAccess(a, member.Member), member.Type)));
         steps.Add(Expression.Empty());
-        return Expression.Lambda<Action<object, object>>(Expression.Block([a, b], steps), from, to).Compile();
+        return Expression.Lambda<Action<object, object>>(Expression.Block([a, b], steps), from, to);
     }
 
-    static Expression CopyOf(Expression value, Type type)
+    static Expression CopyOf(Expression value, Type type) => HowToCopy(type) is { } method ? Expression.Call(method, value) : value;
+
+    /// Null for plain values.
+    static MethodInfo? HowToCopy(Type type)
     {
-        if (type.IsValueType || type == typeof(string) || type == typeof(object)) return value;
+        if (type.IsValueType || type == typeof(string) || type == typeof(object)) return null;
         string how = typeof(EngineObject).IsAssignableFrom(type) ? nameof(Counterpart)
             : type.IsSZArray ? nameof(CopyArray)
             : AuthoredMember.ItemType(type) is not null ? nameof(CopyList) : nameof(CopyAuthored);
-        var method = typeof(Copier).GetMethod(how, BindingFlags.NonPublic | BindingFlags.Static)!;
-        return Expression.Call(method.MakeGenericMethod(AuthoredMember.ItemType(type) ?? type), value);
+        return typeof(Copier).GetMethod(how, BindingFlags.NonPublic | BindingFlags.Static)!.MakeGenericMethod(AuthoredMember.ItemType(type) ?? type);
     }
 
     static T? Counterpart<T>(T? original) where T : EngineObject => original is null ? null : original.Twin as T ?? original;
@@ -121,23 +128,21 @@ static class Copier
     static class CopyItem<T>
     {
         /// Null where items are plain values.
-        public static readonly Func<T, T>? How = Make();
-
-        static Func<T, T>? Make()
-        {
-            if (typeof(T).IsValueType || typeof(T) == typeof(string)) return null;
-            var item = Expression.Parameter(typeof(T));
-            return Expression.Lambda<Func<T, T>>(CopyOf(item, typeof(T)), item).Compile();
-        }
+        public static readonly Func<T, T>? How = HowToCopy(typeof(T))?.CreateDelegate<Func<T, T>>();
     }
 }
 
-/// Constructors by type, compiled once.
 static class ComponentMaker
 {
-    static readonly ConcurrentDictionary<Type, Func<object>> makers = [];
-
     public static Component New(Type type) => (Component)NewObject(type);
 
-    public static object NewObject(Type type) => makers.GetOrAdd(type, t => Expression.Lambda<Func<object>>(Expression.New(t)).Compile())();
+    public static object NewObject(Type type)
+    {
+        try { return Activator.CreateInstance(type, nonPublic: true)!; }
+        catch (TargetInvocationException e)
+        {
+            ExceptionDispatchInfo.Throw(e.InnerException!);
+            throw;
+        }
+    }
 }
