@@ -13,7 +13,6 @@ public sealed partial class BattleServer
     readonly Dictionary<(int Id, int Sub), Monster> monsters = [];
     /// Who left alive, or was blown off the beach, comes back with his wounds, and with what they are worth to whom.
     readonly Dictionary<int, Queue<Hoard>> fled = [];
-    readonly Luck luck = new(new Random(3));
     int lastMonster;
 
     public int MonsterCount { get { lock (table) return monsters.Count; } }

@@ -133,7 +133,7 @@ public sealed partial class BattleServer
             player.Client?.Send(Body.Battle(4, 16).U8(1, player.Seat).U8(2, 2).U16(4, body.U16(4)).Halves(8, bank[player.User]));
             return;
         }
-        player.Shots[body.U16(4)] = (bet, times);
+        player.Shots[body.U16(4)] = (bet, times, (body.I32(12), body.U16(8)));
         Tell(body, player);
         if (player.Client != null) player.Client.Send(body);
     }
@@ -146,7 +146,8 @@ public sealed partial class BattleServer
         return hit;
     }
 
-    /// The shot is paid for now, not when it was fired; one that reached nothing costs nothing.
+    /// The shot is paid for now, not when it was fired; one that reached nothing costs nothing. It is worth what it was aimed at,
+    /// whoever stood in its way.
     void Hit(Player player, int type, int id, List<Monster> targets)
     {
         const int Paid = 0, Free = 1;
@@ -160,17 +161,17 @@ public sealed partial class BattleServer
         Pay(player, cost);
         player.Crumbs += cost * PetShare * player.Outfit.PetHelps;
         Heal(player, player.Outfit.Heals);
-        Result(player, type, id, shot.Bet, Hurt(player, targets, shot.Bet, shot.Times), Paid);
+        Result(player, type, id, shot.Bet, Hurt(player, targets, shot.Bet, shot.Times, monsters.GetValueOrDefault(shot.Aim)), Paid);
     }
 
     /// Those that died of it. A part of a hit is a chance.
-    List<Monster> Hurt(Player player, List<Monster> targets, int bet, double hits)
+    List<Monster> Hurt(Player player, List<Monster> targets, int bet, double hits, Monster? aim = null)
     {
         var dead = new List<Monster>();
         foreach (var monster in targets)
         {
             bool falls = false;
-            double worth = rules.PaysBack * player.Outfit.Worth * (player.Giant > 0 ? GiantWorth : 1) * monster.Worth(monster.Kind.Explodes ? CrowdAround(monster) : 0), left = hits;
+            double worth = rules.PaysBack * player.Outfit.Worth * (player.Giant > 0 ? GiantWorth : 1) * Worth(aim ?? monster), left = hits;
             for (; left > 0 && !falls; left--)
                 if (left >= 1 || random.NextDouble() < left) falls = monster.Hoard.Tear(player.User, bet, worth, luck);
             if (left > 0) luck.Owe(player.User, left * bet * rules.PaysBack);
@@ -179,6 +180,8 @@ public sealed partial class BattleServer
         }
         return dead;
     }
+
+    double Worth(Monster prey) => prey.Worth(prey.Kind.Explodes ? CrowdAround(prey) : 0);
 
     int CrowdAround(Monster bomb)
     {

@@ -5,7 +5,7 @@ public sealed partial class BattleServer
 {
     const int CatchesForDraw = 5;
 
-    static int Today => (int)(DateTime.Now.Date - DateTime.UnixEpoch).TotalDays;
+    public static int Today => (int)(DateTime.Now.Date - DateTime.UnixEpoch).TotalDays;
 
     void Pay(Player player, long cost)
     {

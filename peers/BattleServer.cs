@@ -9,8 +9,9 @@ public sealed partial class BattleServer : IDisposable
     readonly FrameServer frames;
     readonly Rules rules;
     readonly Bank bank;
-    readonly Random random = new(1);
-    readonly Timer timer;
+    readonly Random random;
+    readonly Luck luck;
+    readonly Pulse pulse;
     readonly Player?[] seats = new Player?[GameServer.Seats];
     readonly object table = new();
     int steps;
@@ -26,8 +27,8 @@ public sealed partial class BattleServer : IDisposable
         public double SinceWound, Crumbs;
         /// The step in which he gets up again, while he lies there.
         public int GetsUp;
-        /// Shots on their way: what a hit of each will cost and pay.
-        public readonly Dictionary<int, (int Bet, int Times)> Shots = [];
+        /// Shots on their way: what a hit of each will cost and pay, and whom it was meant for.
+        public readonly Dictionary<int, (int Bet, int Times, (int Id, int Sub) Aim)> Shots = [];
         /// Statuses and the step in which each ends.
         public readonly Dictionary<int, int> Statuses = [];
         /// Until which step he is a giant, and before which he can't become one again.
@@ -45,11 +46,11 @@ public sealed partial class BattleServer : IDisposable
 
     internal BattleServer(Rules rules, Bank bank, int port)
     {
-        (this.rules, this.bank) = (rules, bank);
+        (this.rules, this.bank, random, luck) = (rules, bank, new(rules.Seed), new(new(rules.Seed + 2)));
         frames = new FrameServer(port);
         frames.Received += (client, body) => { lock (table) if (!IsStuck) Hear(client, body); };
         frames.Left += client => { lock (table) Leave(client); };
-        timer = new Timer(_ => { lock (table) if (!IsStuck) Step(); }, null, TimeSpan.Zero, TimeSpan.FromSeconds(StepSeconds / rules.Speed));
+        pulse = new Pulse(StepSeconds, rules.Speed, () => { lock (table) if (!IsStuck) Step(); });
     }
 
     public int Port => frames.Port;
@@ -62,9 +63,13 @@ public sealed partial class BattleServer : IDisposable
 
     public void Dispose()
     {
-        timer.Dispose();
+        pulse.Dispose();
         frames.Dispose();
     }
+
+    internal void Pass(double seconds) => pulse.Pass(seconds);
+
+    public FrameServer.Client? ClientAt(int seat) { lock (table) return seats[seat]?.Client; }
 
     internal void DropAll() => frames.DropAll();
 

@@ -44,7 +44,11 @@ public class FrameServer : IDisposable
         try
         {
             Joined?.Invoke(client);
-            while (client.Read() is { } body) Received?.Invoke(client, body);
+            while (client.Read() is { } body)
+            {
+                Received?.Invoke(client, body);
+                client.Heard++;
+            }
         }
         catch (Exception e) when (e is IOException or ObjectDisposedException or SocketException) { }
         // Whatever one sends, the others play on.
@@ -76,6 +80,9 @@ public class FrameServer : IDisposable
     {
         readonly NetworkStream stream = Stream(tcp);
 
+        /// Messages of his that are dealt with, and those that were sent to him.
+        public volatile int Heard, Told;
+
         /// Whatever the server wants to remember of him.
         public object? Tag;
 
@@ -96,7 +103,11 @@ public class FrameServer : IDisposable
             return frame;
         }
 
-        public void Send(params byte[][] bodies) => SendRaw([.. bodies.SelectMany(Frame)]);
+        public void Send(params byte[][] bodies)
+        {
+            lock (this) Told += bodies.Length;
+            SendRaw([.. bodies.SelectMany(Frame)]);
+        }
 
         /// Bytes as they are, whole frames or not.
         public void SendRaw(byte[] bytes)

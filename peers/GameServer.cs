@@ -38,8 +38,10 @@ public sealed record Rules
     public int Blow { get; init; } = 60;
     /// Who has none left lies there for a while; without this he is sent home.
     public bool GetsUp { get; init; } = true;
-    /// How much faster than the clock it plays; tests do, too.
+    /// How much faster than the clock it plays; tests do, too. At 0 time passes only by `GameServer.Pass`.
     public double Speed { get; init; } = 1;
+    /// Another one, another evening.
+    public int Seed { get; init; } = 1;
     /// Where monsters walk: half the side of a square around the middle, in world units.
     public int Reach { get; init; } = 15;
 }
@@ -56,8 +58,8 @@ public sealed class GameServer : IDisposable
     readonly Bank bank;
     readonly Dictionary<int, int> lastSeats = [];
     readonly Guest?[] seated = new Guest?[Seats];
-    readonly Timer timer;
-    readonly Random random = new(2);
+    readonly Pulse pulse;
+    readonly Random random;
 
     /// Without a client he is one of the server's own players.
     sealed class Guest(int user, string name, FrameServer.Client? client)
@@ -73,6 +75,7 @@ public sealed class GameServer : IDisposable
     public GameServer(Rules? rules = null, int port = 0)
     {
         this.rules = rules ?? new Rules();
+        random = new(this.rules.Seed + 1);
         bank = this.rules.Bank ?? new Bank(this.rules.Gold, this.rules.Gems);
         for (var tries = 0; ; tries++)
         {
@@ -86,7 +89,7 @@ public sealed class GameServer : IDisposable
         }
         room.Received += Hear;
         room.Left += Leave;
-        timer = new Timer(_ => Robots(), null, TimeSpan.Zero, TimeSpan.FromSeconds(1 / this.rules.Speed));
+        pulse = new Pulse(1, this.rules.Speed, Robots);
     }
 
     public int Port => room.Port;
@@ -95,9 +98,16 @@ public sealed class GameServer : IDisposable
 
     public void Dispose()
     {
-        timer.Dispose();
+        pulse.Dispose();
         room.Dispose();
         battle.Dispose();
+    }
+
+    /// For who plays faster than any clock, and the same evening twice.
+    public void Pass(double seconds)
+    {
+        battle.Pass(seconds);
+        pulse.Pass(seconds);
     }
 
     /// Everybody's connections break, as when the machine behind them starts anew. Accounts and monsters stay. Where it `forgets`,

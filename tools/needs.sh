@@ -1,7 +1,7 @@
 # Sourced by ./play and ./test: makes sure of what .NET packages can't bring along.
 # On Debian and its kin it installs what is missing when it may; else it names the packages.
 
-export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 
 needs() {
     if ! command -v dotnet >/dev/null || ! dotnet --list-sdks | grep -q '^1[0-9]\.'; then

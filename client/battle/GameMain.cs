@@ -22,6 +22,7 @@ public class GameMain : LuaSceneMainScript
         SettingManager.Get();
         InteractiveManager.Get()?.Init(UIManager.UI_CAMERA, Camera.Main, Layers.Mask("GameFish", "GameBoss", "GameExtra", "GameScene"));
         SetProjectorCamera();
+        ZERER_LuaUIAlertPanel.GetInstance().Init();
         LuaManager.Need().Try(lua => lua.DoHotfix("CommonFix"));
     }
 

@@ -23,8 +23,9 @@ public sealed class ZERER_LuaUIAlertPanel : Singleton<ZERER_LuaUIAlertPanel>
     const string Title = "温馨提示";
     const int QuitGame = 0, ReturnToLogin = 1;
 
-    /// For scripts; there is nothing to prepare.
-    public void Init() { }
+    public bool m_bInit;
+
+    public void Init() => m_bInit = true;
 
     public void ShowMessage(string strContent, float fShowTime = 0, UIMessageCallBack? callBackClose = null, bool showTop = false) =>
         Show(new LuaUIAlertMessage { strTitle = Title, strContent = strContent, fShowTime = fShowTime, callBackClose = callBackClose, showTop = showTop });

@@ -248,7 +248,7 @@ public class ShowTests
     {
         using var battle = Battle();
         var boss = battle.Monster(3403, 0, -5);
-        battle.Game.World.Wait(boss.InitAnimatorController());
+        battle.Game.Until(() => boss.GetActorModel() != null, "his model");              // a boss asks for it by himself
         boss.SetAnimatorAppear();
         battle.Game.Until(() => GameMonsterManager.Need().m_bIsBossAppearing, "the appearance");
         battle.Game.Until(() => boss.GetActorModel()!.animator.IsInTransition, "its end");

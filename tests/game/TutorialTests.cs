@@ -21,6 +21,7 @@ public class TutorialTests
 
         var crab = Monsters.MinBy(monster => monster.GetBodyPos().Length())!;
         var place = Camera.Main!.WorldToScreen(crab.GetBodyPos() + new Vector3(0, .6f, 0));
+        if (window) AssertIsSeen(crab, (int)place.X, (int)place.Y);
         game.TapAt(new(place.X, place.Y));
         game.Until(() => crab.m_iNowHp < crab.m_iMaxHp, "the first arrow to strike");
 
@@ -40,6 +41,30 @@ public class TutorialTests
         game.Tap("UIAlertWindow", "Close");
         game.Until(() => game.Shows("LoginPanel"), "the way back");
         Assert.True(game.Errors == "", game.Errors);
+    }
+
+    /// The picture is another one where it stands once it isn't drawn.
+    static void AssertIsSeen(ZERER_BaseMonster monster, int x, int y)
+    {
+        const int Around = 30, Clearly = 40;
+        var renderers = monster.GetActorModel()!.GetRendererList();
+        var with = Picture();
+        foreach (var renderer in renderers) renderer!.Enabled = false;
+        var without = Picture();
+        foreach (var renderer in renderers) renderer!.Enabled = true;
+        int changed = (from dx in Enumerable.Range(-Around, 2 * Around)
+                       from dy in Enumerable.Range(-Around, 2 * Around)
+                       let a = with[x + dx, y + dy]
+                       let b = without[x + dx, y + dy]
+                       where Math.Abs(a.r - b.r) + Math.Abs(a.g - b.g) + Math.Abs(a.b - b.b) > Clearly
+                       select 1).Count();
+        Assert.True(changed > 200, $"a monster of {changed} points");
+
+        static Picture Picture()
+        {
+            World.Current.Frame();
+            return World.Current.Part<Drawing>().ReadScreen()!;
+        }
     }
 
     [Theory]

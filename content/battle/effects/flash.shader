@@ -28,11 +28,13 @@ void main()
 }
 fragment
 uniform sampler2D _MainTex;
+uniform float _DstBlend;
 in vec4 tint;
 in vec3 place;
 out vec4 result;
 void main()
 {
     result = texture(_MainTex, place.xy) * tint;
-    result.rgb = mix(result.rgb, FogColor.rgb, place.z);
+    // What is added to the picture gets weaker in the fog.
+    result.rgb = mix(result.rgb, _DstBlend == 1.0 ? vec3(0.0) : FogColor.rgb, place.z);
 }
