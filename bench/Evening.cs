@@ -15,9 +15,9 @@ sealed class Evening : IBench
 
     public void Run()
     {
-        if (Environment.GetCommandLineArgs()[1..] is [nameof(Evening), Drawn or Headless and var part])
+        if (Environment.GetCommandLineArgs()[1..] is [nameof(Evening), (Drawn or Headless) and var own])
         {
-            Play(part);
+            Play(own);
             return;
         }
         Measure.Title("An evening");
