@@ -5,13 +5,6 @@ sealed class BattleFlights : IBench
 {
     const double FrameTime = 1 / 60.0;
 
-    sealed class EvenClock : Clock
-    {
-        double now;
-        public override double Real => now;
-        public void Advance() => now += FrameTime;
-    }
-
     sealed class Hunter : Actor
     {
         public override bool IsPlayer() => true;

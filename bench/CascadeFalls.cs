@@ -5,13 +5,6 @@ sealed class CascadeFalls : IBench
 {
     const int Controls = 50;
 
-    sealed class EvenClock : Clock
-    {
-        double now;
-        public override double Real => now;
-        public void Advance() => now += 1 / 60.0;
-    }
-
     readonly EvenClock clock = new();
     MOXA_WdtStone grid = null!;
 

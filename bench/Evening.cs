@@ -6,7 +6,7 @@ namespace Bench;
 /// Memory and compiled code remember what a process did before, so each part runs in one of its own.
 sealed class Evening : IBench
 {
-    const string Build = "desktop/bin/play", Drawn = "drawn", Headless = "headless";
+    const string Drawn = "drawn", Headless = "headless";
     const int Tables = 3;
     const double StandingStill = 10;
 
@@ -21,12 +21,8 @@ sealed class Evening : IBench
             return;
         }
         Measure.Title("An evening");
-        if (!Directory.Exists(Build))
-        {
-            Console.WriteLine("run ./play first, and this from the project's folder");
-            return;
-        }
-        Print("all packages", Directory.EnumerateFiles($"{Build}/StreamingAssets", "*", SearchOption.AllDirectories).Sum(file => new FileInfo(file).Length) / 1e6, "MB", 2.5);
+        using (new BenchFolders())
+            Print("all packages", Directory.EnumerateFiles(Folders.Shipped, "*", SearchOption.AllDirectories).Sum(file => new FileInfo(file).Length) / 1e6, "MB", 2.5);
         using var servers = Process.Start(new ProcessStartInfo("dotnet", ["run", "--project", "peers", "-c", "Release"]) { RedirectStandardOutput = true })!;
         try
         {
@@ -42,10 +38,7 @@ sealed class Evening : IBench
 
     void Play(string part)
     {
-        Folders.Data = Path.GetFullPath(Build);
-        var user = Directory.CreateTempSubdirectory("bench");
-        Folders.Persistent = user.FullName;
-        Log.Echo = false;
+        using var folders = new BenchFolders();
         BuiltIn.ReadAhead();
         using (world = new World(part == Drawn ? new SdlWindow("bench", 1280, 720, "offscreen") : new HeadlessDisplay()))
         {
@@ -58,26 +51,23 @@ sealed class Evening : IBench
                 Until(() => Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible() && !UICommonHttpMsgWaitWindow.CheckIsActive());
                 if (part == Drawn && table == 1) StandStill("lobby");
                 else Run(StandingStill);
-                double before = BattleFrame.ThreadSeconds();
+                double before = Spent.Here;
                 Do("Windows.Get(LobbyPanel):OnStart()");
                 Until(() => GamePlayerManager.Get()?.GetSelfCharacter() != null && GameMonsterManager.Get()?.monsterCount > 0 && !UILoadingWindow.Need().IsVisible());
-                if (part == Headless) Print($"  lobby to table {table}, the main thread's work", BattleFrame.ThreadSeconds() - before, "s", table == 1 ? .3 : .1);
+                if (part == Headless) Print($"  lobby to table {table}, the main thread's work", Spent.Here - before, "s", table == 1 ? .3 : .1);
                 Run(StandingStill);
                 if (part == Drawn) PrintMemory($"at table {table}", 250);
                 ResLoader.LoadLobby();
             }
         }
-        user.Delete(recursive: true);
     }
 
     void StandStill(string where)
     {
         Run(StandingStill);
-        using var process = Process.GetCurrentProcess();
-        var (before, watch) = (process.TotalProcessorTime, Stopwatch.StartNew());
+        var (before, watch) = (Spent.Everywhere, Stopwatch.StartNew());
         Run(StandingStill);
-        process.Refresh();
-        Print($"  the {where} standing still", (process.TotalProcessorTime - before) / watch.Elapsed, "cores", .5);
+        Print($"  the {where} standing still", (Spent.Everywhere - before) / watch.Elapsed.TotalSeconds, "cores", .5);
         PrintMemory($"in the {where}", 250);
     }
 

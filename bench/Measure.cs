@@ -14,4 +14,9 @@ static class Measure
 
     /// Both run `count` calls each time they are called.
     public static void Compare(string what, int count, Action plain, Action ours) => new BenchRow(what, Aim, () => ours, () => plain) { Calls = count }.Print();
+
+    public static double Middle(IReadOnlyCollection<double> times) => times.Order().ElementAt(times.Count / 2);
+
+    /// A span of time that was measured, against the one that it must stay within.
+    public static void Span(string what, double seconds, double aim) => Console.WriteLine($"{what,-70}{seconds * 1e3,9:0.00} ms{aim * 1e3,9:0.0} ms{seconds / aim,7:0.00}x");
 }

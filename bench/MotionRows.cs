@@ -9,13 +9,6 @@ static class MotionRows
     ];
 
     /// 60 frames a second, whatever the machine needs for one.
-    internal sealed class EvenClock : Clock
-    {
-        double now;
-        public override double Real => now;
-        public void Advance() => now += 1 / 60.0;
-    }
-
     sealed class Hit : Component
     {
         public int count;

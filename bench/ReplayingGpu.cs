@@ -43,6 +43,7 @@ sealed class ReplayingGpu(Gpu inner) : Gpu
     }
 
     public override void Resolve(GpuTarget target) => Do(() => inner.Resolve(target));
+    public override void CopyColor(GpuTarget from, GpuTarget to) => Do(() => inner.CopyColor(from, to));
     public override void CopyDepth(GpuTarget from, GpuTarget to) => Do(() => inner.CopyDepth(from, to));
     public override void Use(GpuTarget? target, int x, int y, int width, int height) => Do(() => inner.Use(target, x, y, width, height));
     public override void Clear(Color? color, bool depth, bool stencil) => Do(() => inner.Clear(color, depth, stencil));

@@ -19,7 +19,7 @@ static class UnitRows
 
     static Action Crowd()
     {
-        var clock = new MotionRows.EvenClock();
+        var clock = new EvenClock();
         var world = new World(new HeadlessDisplay(), clock);
         new GameObject("room").AddComponent<NavGround>(g => g.mesh = new NavMesh([[new(0, 0, 0), new(0, 0, 100), new(100, 0, 100), new(100, 0, 0)]]));
         var tracks = Enumerable.Range(0, Parts).Select(i => new ClipTrack($"part {i}", "LocalRotation", "0: 0 0 0; 0.3: 30 0 0; 0.6: -30 0 0; 1: 0 0 0")).ToList();

@@ -4,8 +4,10 @@ using Desktop;
 // Picks a display and starts the loop. `--shot FILE` writes a picture of the first panel and ends; `--units` opens the
 // model viewer; `--install FOLDER` brings the game there from the content server and starts it. `--channel`, in development
 // builds, plays the host of a channel's SDK.
+
 // Seconds in which a list that was let go, or a window that opens, still moves.
 const double Rolling = 2;
+
 Shot? shot = args is ["--shot", var file] ? new Shot(file) : null;
 try
 {

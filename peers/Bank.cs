@@ -84,7 +84,7 @@ public sealed class Account
     internal Account(string name, long gold, int gems) => (Name, this.gold, props[GemProp]) = (name, gold, gems);
 
     /// What is kept of it. Nobody's password is here or anywhere.
-    internal sealed record Kept(string Name, long Gold, Dictionary<int, int> Props, Thing[] Gear, int[] Sales, Dictionary<int, long> Caught, double Pool, int Catches, long Shot, TrapWay Trap);
+    internal sealed record Kept(string Name, long Gold, Dictionary<int, int> Props, Thing[] Gear, int[] Sales, Dictionary<int, long> Caught, double Pool, int Catches, long Shot, TrapWay Trap, Shore? Shore = null);
     internal sealed record Thing(Sort Sort, int Id, int Star, bool Worn);
 
     internal Kept Keep()
@@ -94,14 +94,15 @@ public sealed class Account
         {
             foreach (int day in caught.Keys.Order().SkipLast(Days)) caught.Remove(day);
             return new(Name, gold, new(props), [.. gear.Select(thing => new Thing(thing.Key.Item1, thing.Key.Item2, thing.Value, worn[thing.Key.Item1] == thing.Key.Item2))],
-                [.. sales], new(caught), Pool, Catches, Shot, Trap);
+                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore);
         }
     }
 
     internal Account(Kept? kept)
     {
         if (kept == null) throw new ArgumentException("an account is empty");
-        (Name, gold, props, sales, caught, Pool, Catches, Shot, Trap) = (kept.Name, kept.Gold, kept.Props, new(kept.Sales), kept.Caught, kept.Pool, kept.Catches, kept.Shot, kept.Trap);
+        (Name, gold, props, sales, caught) = (kept.Name, kept.Gold, kept.Props, new(kept.Sales), kept.Caught);
+        (Pool, Catches, Shot, Trap, Shore) = (kept.Pool, kept.Catches, kept.Shot, kept.Trap, kept.Shore);
         foreach (var thing in kept.Gear)
         {
             gear[(thing.Sort, thing.Id)] = thing.Star;
@@ -158,6 +159,8 @@ public sealed class Account
     public long Shot { get; set; }
     /// How far he has come in the mini-game.
     internal TrapWay Trap { get; set; } = new();
+    /// The bottles that he has opened; none when he has never been there.
+    internal Shore? Shore { get; set; }
 
     /// All but gold and gems, for the room server.
     public (int Prop, int Count)[] Props { get { lock (door) return [.. from prop in props where prop.Key != GemProp && prop.Value > 0 select (prop.Key, prop.Value)]; } }

@@ -9,14 +9,13 @@ public sealed class CascadeServer : MiniGameServer
 {
     const int Account = 128, Table = 129, Start = 130, Result = 131, Open = 132, Prizes = 133;
 
-    /// The mini-game counts a piece of gold as a hundred, so that a hundredth of the smallest bet is still a whole one.
-    const int PerGold = 100;
     const int Levels = 3, MostFreeRounds = 200;
     const int Gems = 1, Gold = 2, BronzeBell = 606, SilverBell = 607;
 
-    static readonly int[] bets = [10_000, 20_000, 50_000, 100_000, 200_000, 500_000, 1_000_000];
+    /// In gold, as the lobby counts it. What pays is a hundredth of the bet at least, and so a whole piece.
+    static readonly int[] bets = [100, 200, 500, 1000, 2000, 5000, 10_000];
     /// Who owns more than the n-th of these is offered the next higher bet. A purse should last for five hundred.
-    static readonly int[] purses = [10_000_000, 25_000_000, 50_000_000, 100_000_000, 250_000_000, 500_000_000];
+    static readonly int[] purses = [100_000, 250_000, 500_000, 1_000_000, 2_500_000, 5_000_000];
     static readonly int[] freeRounds = [3, 3, 3, 4, 4, 5, 5, 6, 8, 16];
 
     readonly Bank bank;
@@ -60,7 +59,7 @@ public sealed class CascadeServer : MiniGameServer
         {
             var way = bank.Of(user).Trap;
             Say(client,
-                Message(Account, 48).I64(16, bank[user] * PerGold).I32(24, bank.Of(user).Gems).I32(28, way.Level).I32(32, way.Ores).I32(36, way.FreeBet).I32(40, way.FreeRounds),
+                Message(Account, 48).I64(16, bank[user]).I32(24, bank.Of(user).Gems).I32(28, way.Level).I32(32, way.Ores).I32(36, way.FreeBet).I32(40, way.FreeRounds),
                 Pays(1), Pays(2), Pays(3), Bets());
         }
     }
@@ -99,7 +98,7 @@ public sealed class CascadeServer : MiniGameServer
         if (isFree) bet = way.FreeBet;
         if (level != way.Level || way.Ores == 0) Remove(client, "这一局对不上了，请重新进入");
         else if (!bets.Contains(bet)) Remove(client, "没有这个倍率");
-        else if (!isFree && bank[user] * PerGold < bet) Remove(client, "金币不足");
+        else if (!isFree && bank[user] < bet) Remove(client, "金币不足");
         else Play(client, user, way, bet, isFree);
     }
 
@@ -113,9 +112,9 @@ public sealed class CascadeServer : MiniGameServer
         if (random.NextDouble() * 100 < Luck) free = Math.Min(free + freeRounds[random.Next(freeRounds.Length)], MostFreeRounds);
         // Broken through, the trap sinks a level. Below the third there is the chest.
         var sinks = ores == 0 && way.Level < Levels;
-        bank.Of(user).Give(0, change / PerGold);
+        bank.Of(user).Give(0, change);
         bank.Of(user).Trap = new(sinks ? way.Level + 1 : way.Level, sinks ? Trap.Ores : ores, free, free > 0 ? bet : 0, isFree ? way.Bets : way.Bets + bet);
-        Played?.Invoke(new Round(way.Level, bet, isFree, trap, ores, free, bank[user] * PerGold));
+        Played?.Invoke(new Round(way.Level, bet, isFree, trap, ores, free, bank[user]));
 
         var pieces = trap.Codes.Chunk(Piece).ToArray();
         Say(client, [.. pieces.Select((stones, i) => (byte[])Message(Result, 632).I32(12, bet).I64(16, change)
@@ -144,7 +143,7 @@ public sealed class CascadeServer : MiniGameServer
         (int Id, int Count)[] cards = [(Gold, Share(.12)), (SilverBell, 1), (Gold, Share(.08)), (Gems, 10), (BronzeBell, 2)];
         random.Shuffle(cards);
         var won = random.Next(cards.Length);
-        if (cards[won].Id == Gold) bank.Of(user).Give(0, cards[won].Count / PerGold);
+        if (cards[won].Id == Gold) bank.Of(user).Give(0, cards[won].Count);
         else bank.Of(user).Give(cards[won].Id, cards[won].Count);
         bank.Of(user).Trap = way with { Level = 1, Ores = Trap.Ores, Bets = 0 };
 
@@ -155,13 +154,13 @@ public sealed class CascadeServer : MiniGameServer
 
     // ---- bulletins
 
-    /// What others have won. The client turns gold into its own money.
+    /// What others have won. The client shows a hundred times the number.
     void Gossip()
     {
         string[] names = ["阿潮", "老渔", "小贝", "海妹", "铁叔", "浪花"];
         var name = names[Random.Shared.Next(names.Length)];
         Announce(Random.Shared.Next(2) == 0
-            ? $"恭喜{name}在深海鱼笼中赢得{Random.Shared.Next(10, 90) * 100}金币"
-            : $"恭喜{name}在深海鱼笼中达成{Random.Shared.Next(4, 9)}连击,最大{Random.Shared.Next(8, 13)}连消,赢得{Random.Shared.Next(10, 90) * 100}金币");
+            ? $"恭喜{name}在深海鱼笼中赢得{Random.Shared.Next(10, 90)}金币"
+            : $"恭喜{name}在深海鱼笼中达成{Random.Shared.Next(4, 9)}连击,最大{Random.Shared.Next(8, 13)}连消,赢得{Random.Shared.Next(10, 90)}金币");
     }
 }

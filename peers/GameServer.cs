@@ -30,7 +30,7 @@ public sealed record Rules
 
     public int MonsterHp { get; init; } = 100;
     /// Of the gold that is shot, how much the monsters give back in the long run. Pets, pot and draw bring some more, and so do stars.
-    public double PaysBack { get; init; } = .955;
+    public double PaysBack { get; init; } = .965;
     /// Hits that every monster takes; 0 draws them.
     public int Hits { get; init; }
     /// A player's life, where it is not his hero's, and what a monster's blow takes of it.

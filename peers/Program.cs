@@ -24,12 +24,14 @@ using var ledger = new Ledger(bank, Ledger.Usual);
 using var web = new WebServer(port + 1) { Reply = bank.Answer, Till = new Till(bank) };
 using var game = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Robots = 4 }, port + 10);
 using var cascade = new CascadeServer(bank, port + 20);
+using var bottles = new BottleServer(bank, port + 30);
 Console.WriteLine($"""
     content  {content.Url}  ({Path.GetFullPath(folder)})
     web      {web.Url}
     room     127.0.0.1:{game.Port}
     battle   127.0.0.1:{game.Battle.Port}
     cascade  127.0.0.1:{cascade.Port}
+    bottles  127.0.0.1:{bottles.Port}
     accounts {Ledger.Usual}
     Ctrl+C ends them.
     """);

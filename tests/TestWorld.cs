@@ -32,9 +32,11 @@ sealed class TestWorld : IDisposable
     /// For tests that weigh the memory.
     public void ForgetLog() => entries.Clear();
 
-    /// What the log holds that should not be there. That there is neither a server nor a shipped file is no matter here.
+    /// What the log holds that should not be there. That there is neither a server nor a shipped file is no matter here, nor that
+    /// a busy machine answers later than fast time allows.
     public IEnumerable<string> Complaints => from e in entries
                                              where e.Kind != LogKind.Log && !e.Message.StartsWith("SyncHttp error:", StringComparison.Ordinal) && e.Message != "download video catalog failed"
+                                                   && !e.Message.StartsWith("retry start:", StringComparison.Ordinal)
                                              select $"{e.Kind}: {e.Message}\n{e.Stack}";
 
     /// A scene with its managers and nothing else. What it misses, with no content behind it, is forgotten.

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Reflection;
 using System.Reflection.Emit;
@@ -32,19 +33,14 @@ public sealed class RowFields
 {
     delegate void Filler(ConfigRow row, CSV csv, int line, int[] columns);
 
-    static readonly Dictionary<Type, RowFields> known = [];
+    static readonly ConcurrentDictionary<Type, RowFields> known = [];
 
     public readonly FieldInfo[] Fields;
     readonly Filler fill;
 
     public RowFields(FieldInfo[] fields) => (Fields, fill) = (fields, Compile(fields));
 
-    public static RowFields Of(Type row)
-    {
-        if (!known.TryGetValue(row, out var fields))
-            known[row] = fields = new(row.GetFields(BindingFlags.Public | BindingFlags.Instance));
-        return fields;
-    }
+    public static RowFields Of(Type row) => known.GetOrAdd(row, static row => new(row.GetFields(BindingFlags.Public | BindingFlags.Instance)));
 
     /// A leading '_' keeps a field apart from a property and is not part of the column's name.
     public static string ColumnOf(FieldInfo field) => field.Name.StartsWith('_') ? field.Name[1..] : field.Name;
@@ -58,6 +54,11 @@ public sealed class RowFields
     {
         var method = new DynamicMethod("FillRow", null, [typeof(ConfigRow), typeof(CSV), typeof(int), typeof(int[])], typeof(RowFields).Module, skipVisibility: true);
         var il = method.GetILGenerator();
+        var begin = il.DefineLabel();
+        il.Emit(OpCodes.Ldarg_0);
+        il.Emit(OpCodes.Brtrue, begin);
+        il.Emit(OpCodes.Ret);
+        il.MarkLabel(begin);
         for (int i = 0; i < fields.Length; i++)
         {
             il.Emit(OpCodes.Ldarg_1);
@@ -72,7 +73,9 @@ public sealed class RowFields
             il.Emit(OpCodes.Call, ReaderOf(fields[i].FieldType));
         }
         il.Emit(OpCodes.Ret);
-        return method.CreateDelegate<Filler>();
+        var fill = method.CreateDelegate<Filler>();
+        fill(null!, null!, 0, []);      // only a call makes the runtime compile it
+        return fill;
     }
 
     static MethodInfo ReaderOf(Type type)

@@ -48,7 +48,8 @@ public static partial class AppSetting
         FilePrefs.FileSetKeyInt(QualityKey, (int)setting);
 
         LuaGlobalFunc.SetTargetFrameRate(row.fps);
-        SetRenderScale(row.screenScale);
+        // Where a processor draws, a smaller picture costs more to enlarge than it saves.
+        SetRenderScale(Device.DrawsInSoftware ? 1 : row.screenScale);
         SetRenderAntiAlising(Device.DrawsInSoftware ? 1 : row.antiAliasing);
         Picture.SmoothEdges = row.level != EQualitySetting.low && !Device.DrawsInSoftware;
         SetShadowMap(row.shadowMap);

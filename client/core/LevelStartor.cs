@@ -91,6 +91,7 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
         if (domain == EDomain.Splash) yield break;
         ProvideLoadingWindow();
         if (domain == EDomain.Login && AppSetting.qualitySetting is { } quality) Log.Info($"[graphic] init level={quality.level}");
+        if (domain == EDomain.Login) Tasks.Watch(CompiledAhead.Done);
 
         BuiltIn.ReleaseUndrawn();
         yield return new WaitSeconds(CleaningTime);

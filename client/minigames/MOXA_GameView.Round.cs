@@ -434,10 +434,10 @@ public partial class MOXA_GameView
         if (!PlayerPrefsUtil.GetPersistentBool(BetGuideShown)) PlayerPrefsUtil.SetPersistentInt(BetGuideRounds, PlayerPrefsUtil.GetPersistentInt(BetGuideRounds) + 1);
     }
 
-    /// Once, when there is a bet to point at and nothing before it.
+    /// Once, when there is a bet to point at and nothing before it, and somebody who looks.
     void ShowBetGuide()
     {
-        if (InTutorial || SumIsShown || Node.m_iFreeSpinCount > 0 || PlayerPrefsUtil.GetPersistentBool(BetGuideShown)
+        if (InTutorial || Node.m_bGuaJi || SumIsShown || Node.m_iFreeSpinCount > 0 || PlayerPrefsUtil.GetPersistentBool(BetGuideShown)
             || PlayerPrefsUtil.GetPersistentInt(BetGuideRounds) < RoundsBeforeBetGuide) return;
         MOXA_BetGuidePanel.GetInstance()?.Display();
         PlayerPrefsUtil.SetPersistentBool(BetGuideShown, true);

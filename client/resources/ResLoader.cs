@@ -200,11 +200,9 @@ public static partial class ResLoader
         loadingTargetDomain = targetDomain;
         loadingRandomSeed++;
         loadingPercent = 0;
-        StartLoadingWindow();
+        if (UILoadingWindow.CheckInstance()) GlobalObject.Need().StartRoutine(UILoadingWindow.Need().CoStartLoading());
+        else Log.Error("There is no loading window");
     }
-
-    /// The window's own routine, on the root object.
-    static partial void StartLoadingWindow();
 
     public static void LoadLobby()
     {

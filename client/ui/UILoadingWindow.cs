@@ -298,12 +298,3 @@ public sealed class UILoadingWindowAutoHide : Component
         if (mCurTime >= maxTime) loadingWindow.GiveUp();
     }
 }
-
-public static partial class ResLoader
-{
-    static partial void StartLoadingWindow()
-    {
-        if (UILoadingWindow.CheckInstance()) GlobalObject.Need().StartRoutine(UILoadingWindow.Need().CoStartLoading());
-        else Log.Error("There is no loading window");
-    }
-}

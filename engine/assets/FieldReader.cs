@@ -13,8 +13,6 @@ public sealed class FieldReader(IAssets? assets)
     /// Finds what "@name" means; set while a tree is read.
     internal Func<string, GameObject?>? InFile;
 
-    public bool HasProblems => problems.Count > 0;
-
     public void ThrowProblems()
     {
         if (problems.Count > 0) throw new ContentException(problems);

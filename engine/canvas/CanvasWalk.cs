@@ -212,11 +212,11 @@ sealed class CanvasWalk
 
         if (graphic is Text text && !text.Sharpen(pixels, branch.Upright ? pixels * branch.Zoom : pixels)) root.SetDirty();
         if (graphic.VerticesDirty) graphic.Rebuild();
-        if (graphic.IndexCount == 0) return;
+        var masks = stencil is StencilUse.Raise or StencilUse.Lower;
+        if (graphic.IndexCount == 0 || (!masks && graphic.IsClear)) return;
 
         var first = sheet.vertexCount;
         Copy(graphic, branch);
-        var masks = stencil is StencilUse.Raise or StencilUse.Lower;
         Put(new(graphic.Indices, graphic.IndexCount, first, -1), masks ? mask : graphic.material, graphic.mainTexture, Moved(graphic.Bounds, branch.ToRoot), branch, stencil);
     }
 

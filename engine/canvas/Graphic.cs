@@ -125,6 +125,10 @@ public abstract class Graphic : CanvasElement
 
     // ---- the mesh
 
+    /// Nothing of it would be seen. A whole screen of that costs as much as any other picture.
+    internal bool IsClear => (isClear || Shade.a <= 0) && ReferenceEquals(material, World.Current.Part<Canvases>().PlainMaterial);
+    bool isClear;
+
     /// How the canvas brings the mesh to whole pixels.
     internal virtual Snap Snap => Snap.None;
 
@@ -155,6 +159,14 @@ public abstract class Graphic : CanvasElement
         builder.Vertices.CopyTo(Vertices);
         builder.Indices.CopyTo(Indices);
         Bounds = BoundsOf(Vertices.AsSpan(0, VertexCount));
+        isClear = AllClear(Vertices.AsSpan(0, VertexCount));
+    }
+
+    static bool AllClear(ReadOnlySpan<CanvasVertex> vertices)
+    {
+        foreach (ref readonly var v in vertices)
+            if (v.color.a > 0) return false;
+        return true;
     }
 
     static Rect BoundsOf(ReadOnlySpan<CanvasVertex> vertices)

@@ -160,7 +160,7 @@ public sealed class Drawing : IFramePart, IDisposable
         if (display.Width <= 0 || display.Height <= 0 || screen == null) return;
         var device = Device();
         EnterFullSize(device);
-        device.Show(screen.Target(device), display.Width, display.Height);
+        if (!screen.IsWindow) device.Show(screen.Target(device), display.Width, display.Height);
         display.Present();
     }
 
@@ -199,8 +199,11 @@ public sealed class Drawing : IFramePart, IDisposable
     void SetScreen(int width, int height)
     {
         var scale = Math.Clamp(Settings.RenderScale, .1f, 1);
-        Fit(ref scaled, (int)MathF.Ceiling(width * scale), (int)MathF.Ceiling(height * scale), Math.Max(1, Settings.Samples));
-        if (scale < 1 || Smooths || Settings.Samples > 1) Fit(ref full, width, height, 1);
+        var isFull = scale == 1 && !Smooths && Settings.Samples <= 1;
+        // Where a processor draws, one more copy of the whole picture is a ninth of the frame.
+        var direct = World.Current.Display.KeepsPicture;
+        Fit(ref scaled, (int)MathF.Ceiling(width * scale), (int)MathF.Ceiling(height * scale), Math.Max(1, Settings.Samples), direct && isFull);
+        if (!isFull) Fit(ref full, width, height, 1, direct);
         else
         {
             if (full != null) EngineObject.DestroyNow(full);
@@ -222,11 +225,11 @@ public sealed class Drawing : IFramePart, IDisposable
 
     bool Smooths => Settings is { SmoothEdges: true, Samples: <= 1 };
 
-    static void Fit(ref RenderTexture? texture, int width, int height, int samples)
+    static void Fit(ref RenderTexture? texture, int width, int height, int samples, bool isWindow)
     {
-        if (texture != null && texture.Width == width && texture.Height == height && texture.Samples == samples) return;
+        if (texture != null && texture.Width == width && texture.Height == height && texture.Samples == samples && texture.IsWindow == isWindow) return;
         if (texture != null) EngineObject.DestroyNow(texture);
-        texture = new(width, height, samples: samples) { Name = "screen" };
+        texture = new(width, height, samples: samples) { Name = "screen", IsWindow = isWindow };
     }
 
     /// The interface is drawn in full size and sharp; what lies below it is finished first.

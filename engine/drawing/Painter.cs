@@ -351,10 +351,19 @@ sealed class Painter(Drawing drawing)
     public void Copy(TargetName from, TargetName to, Material? material, int index)
     {
         if (Find(from) is not { } source || Find(to) is not { } destination || ReferenceEquals(source, destination)) return;
-        gpu.Resolve(source.Target(gpu));
+        var readable = source.IsWindow ? Readable(source) : source;
+        gpu.Resolve(readable.Target(gpu));
         Use(destination);
-        Fill(gpu, material != null ? material : copy, source, index);
+        Fill(gpu, material != null ? material : copy, readable, index);
+        if (source.IsWindow) GiveBack(readable);
         if (current is not null) Use(picture.Target);
+    }
+
+    RenderTexture Readable(RenderTexture window)
+    {
+        var copied = Temporary(new(window.Width, window.Height, window.Format, 0, 1));
+        gpu.CopyColor(window.Target(gpu), copied.Target(gpu));
+        return copied;
     }
 
     /// Covers the whole target.

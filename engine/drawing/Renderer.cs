@@ -159,8 +159,6 @@ public sealed class SkinnedMeshRenderer : Renderer
     int corners, shadowCorners;
     bool hasShadowPose;
 
-    public IReadOnlyList<Transform> Bones { get { Bind(); return bones; } }
-
     /// A pose may reach beyond the mesh as it was built.
     public override Bounds Bounds
     {

@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Linq.Expressions;
 using System.Reflection;
-using System.Runtime.ExceptionServices;
 
 namespace Engine;
 
@@ -136,13 +135,6 @@ static class ComponentMaker
 {
     public static Component New(Type type) => (Component)NewObject(type);
 
-    public static object NewObject(Type type)
-    {
-        try { return Activator.CreateInstance(type, nonPublic: true)!; }
-        catch (TargetInvocationException e)
-        {
-            ExceptionDispatchInfo.Throw(e.InnerException!);
-            throw;
-        }
-    }
+    public static object NewObject(Type type) =>
+        Activator.CreateInstance(type, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DoNotWrapExceptions, null, null, null)!;
 }

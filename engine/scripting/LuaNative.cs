@@ -10,7 +10,6 @@ static unsafe class LuaNative
     const string Library = "lua54";
 
     public const int Registry = -1_001_000;
-    public const int AllResults = -1;
     public const int Ok = 0, Yielded = 1;
     public const int GcCollect = 2, GcCount = 3;
     public const int HookCount = 8;

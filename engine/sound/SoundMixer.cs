@@ -29,7 +29,6 @@ public sealed class SoundMixer
     float level = 1;
 
     internal Lock Gate => gate;
-    public int VoiceCount { get { lock (gate) return voices.Count; } }
 
     internal void Add(Voice voice) { lock (gate) voices.Add(voice); }
 

@@ -55,7 +55,6 @@ public sealed partial class NavMesh : EngineObject
     readonly Polygon[] polygons;
 
     public int PolygonCount => polygons.Length;
-    public IReadOnlyList<Vector3> CornersOf(int polygon) => polygons[polygon].Corners;
 
     /// Each polygon as its corners, in either order around.
     public NavMesh(IEnumerable<IReadOnlyList<Vector3>> areas)

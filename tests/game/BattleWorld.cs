@@ -17,10 +17,10 @@ sealed class BattleWorld : IDisposable
 
     uint born = 1000;
 
-    /// `script`: in place of the tutorial's own, see above; `tutorial`: as a newcomer plays it.
-    public BattleWorld(double frame = 1 / 60.0, bool tutorial = false, string script = "", bool window = false)
+    /// `script`: in place of the tutorial's own, see above; `tutorial`: as a newcomer plays it; `server`: where the packages come from.
+    public BattleWorld(double frame = 1 / 60.0, bool tutorial = false, string script = "", bool window = false, string? server = null)
     {
-        Game = new RealGame(frame, window: window);
+        Game = new RealGame(frame, server, window: window);
         Game.Until(() => Game.Shows("LoginPanel"), "the login panel");
         if (!tutorial) LuaManager.Need().LuaEnv.Run($"{Quiet}\n{script}", "test");
         ZERER_GlobalData.newPlayerScenes = 1;

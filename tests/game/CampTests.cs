@@ -117,6 +117,28 @@ public class CampTests
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 
+    [Fact]
+    public void A_table_that_does_not_know_what_he_chose_in_the_lobby_hears_it_from_him()
+    {
+        Bank lobby = new(50_000), away = new(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = away, Bet = 10, Monsters = [3001], Crowd = 1, Speed = 10 });
+        using var game = TableTests.Enter(lobby, web, server.Port);
+        foreach (var account in new[] { lobby.Of(User), away.Of(User) })
+        {
+            account.Own(Sort.Hero, 2, 1);
+            account.Own(Sort.Bow, 30001, 1);
+        }
+        Assert.True(lobby.Of(User).Wear(Sort.Hero, 2) && lobby.Of(User).Wear(Sort.Bow, 30001));
+        RealGame.Ask("ZERER_HttpMediator.AskAccount()");
+        game.Until(() => Is("Wardrobe.Worn(2) == 30001"), "his choice");
+
+        TableTests.SitDown(game);
+        game.Until(() => (away.Of(User).Worn(Sort.Hero), away.Of(User).Worn(Sort.Bow)) == (2, 30001), "word of it at the table");
+        game.Until(() => GamePlayerManager.Need().GetSelfCharacter() is { m_iRoleId: 2, weaponModels.Count: 2 }, "his figure");
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
     /// A click on the middle of something that a script names; a long one holds it.
     static void TapOn(RealGame game, string lua, double holds = 0)
     {

@@ -14,19 +14,19 @@ sealed class Evening : IDisposable
     readonly WebServer web = new();
     readonly Bank bank = new(Purse);
     readonly GameServer server;
-    readonly RealGame game;
     readonly Link link;
 
     public Evening(int seed, int bet, Action<Account>? dress = null)
     {
         server = new(new Rules { RoomType = 84, Bank = bank, Bet = bet, Tides = true, Crowd = 24, Robots = 4, Speed = 0, Seed = seed });
-        game = TableTests.Enter(bank, web, server.Port);
+        Game = TableTests.Enter(bank, web, server.Port);
         dress?.Invoke(Account);
-        TableTests.SitDown(game);
-        game.World.World.Random.Seed(seed);
+        TableTests.SitDown(Game);
+        Game.World.World.Random.Seed(seed);
         link = new(server.Battle);
     }
 
+    public RealGame Game { get; }
     public Account Account => bank.Of(ZERER_GlobalData.m_iUserId);
 
     /// Gold that was shot, and what came back of it; catches that he had a part in, wounds, and the longest time without a catch.
@@ -42,11 +42,11 @@ sealed class Evening : IDisposable
         long before = account.Gold, shot = 0, lastShot = account.Shot, caught = 0;
         int catches = 0, wounds = 0, life = int.MaxValue;
         double wait = 0, last = 0;
-        game.Tap("UIBattleWindow", "Auto");
+        Game.Tap("UIBattleWindow", "Auto");
         for (double now = 0; now < seconds; now += Turn)
         {
             looks?.Invoke();
-            game.World.Run(Turn);
+            Game.World.Run(Turn);
             link.Settle();
             server.Pass(Turn);
             link.Fetch();
@@ -60,15 +60,15 @@ sealed class Evening : IDisposable
         }
         int seat = GDUtil.myPlay.m_iTableNumExtra;
         LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");
-        game.Until(() => server.Battle.GoldOf(seat) == null, "him to leave with what he has torn out of those that still live");
+        Game.Until(() => server.Battle.GoldOf(seat) == null, "him to leave with what he has torn out of those that still live");
         return new(shot, account.Gold - before + shot, catches, wounds - 1, wait);
     }
 
-    public string Errors => TableTests.Short(game.Errors);
+    public string Errors => TableTests.Short(Game.Errors);
 
     public void Dispose()
     {
-        game.Dispose();
+        Game.Dispose();
         server.Dispose();
         web.Dispose();
     }

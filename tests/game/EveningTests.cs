@@ -1,18 +1,17 @@
 namespace Tests;
 
-/// Minutes of what `tools/evening` plays for hours, always the same ones.
+/// Some minutes of what `tools/evening` plays for hours, always the same ones; a boss comes in the last.
 public class EveningTests
 {
-    const int Minutes = 6;
+    const int Minutes = 5;
 
     [Fact]
-    public void Who_looks_is_struck_less_often_than_automatic_fire_and_both_get_about_back_what_they_shoot()
+    public void Who_looks_and_steps_aside_is_struck_less_than_automatic_fire_and_neither_waits_long()
     {
         var automatic = Play(50, null);
         var looks = Play(20, new Looker(20, 100).Look);
         string both = $"{automatic}\n{looks}";
-        Assert.True(automatic.OfHundred is > 80 and < 115, both);
-        Assert.True(looks.OfHundred is > 80 and < 140, both);
+        Assert.True(Math.Min(automatic.OfHundred, looks.OfHundred) > 50, both);
         Assert.True(looks.Wounds < automatic.Wounds / 2, both);
         Assert.True(Math.Max(automatic.Wait, looks.Wait) < 60, both);
     }

@@ -212,6 +212,21 @@ public class HunterTests
     });
 
     [Fact]
+    public void Whose_looks_are_still_on_their_way_comes_with_them()
+    {
+        using var server = new Peers.ContentServer(RealGame.Served);
+        using var battle = new BattleWorld(server: server.Url);
+        server.Delay = .3;
+        var node = Seat(battle, 5, 55);
+        node.m_userRole.usRoleID = 2;
+        Bring(node);
+        battle.Game.Until(() => GamePlayerManager.Need().GetCharacterByPos(5) is not null, "the other hunter");
+        var other = GamePlayerManager.Need().GetCharacterByPos(5)!;
+        Assert.Equal("player_4_prefab", other.GetAssetKey());
+        Assert.True(other.GetStatus() == CharacterStatusEnum.IDLE && !other.IsBodyNull());
+    }
+
+    [Fact]
     public void Who_leaves_while_his_body_loads_leaves_no_ghost()
     {
         using var battle = new BattleWorld();

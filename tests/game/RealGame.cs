@@ -57,6 +57,13 @@ sealed class RealGame : IDisposable
     public void Weigh()
     {
         Assert.True(Errors == "", Errors);
+        Settle();
+        weights.Add((World.World.FindComponents<Transform>(true).Count, GC.GetTotalMemory(true)));
+    }
+
+    /// So that what weighs something now is held by somebody.
+    public void Settle()
+    {
         World.ForgetLog();
         // A sound grows while it unpacks on its own thread.
         Task.WaitAll([.. World.World.Part<Sounds>().Playing.Select(sound => sound.SubItem.clip!.Unpacked)]);
@@ -68,7 +75,6 @@ sealed class RealGame : IDisposable
             World.Frame();
             LuaManager.Need().LuaEnv.Run("collectgarbage()", "test");
         }
-        weights.Add((World.World.FindComponents<Transform>(true).Count, GC.GetTotalMemory(true)));
     }
 
     /// The first rounds fill what stays. Pools and what was loaded make single ones heavier or lighter by megabytes, or every

@@ -26,8 +26,7 @@ sealed class CascadeGame : IDisposable
     public static MOXA_GamePlayerNode Node => MOXA_GamePlayerNode.GetInstance();
     public static MOXA_GameView View => MOXA_GameView.GetInstance()!;
 
-    /// In the mini-game's money.
-    public long Purse => Bank[User] * 100;
+    public long Purse => Bank[User];
 
     /// Its curtain takes taps, too.
     public void UntilLobby(string after) => Game.Until(() => Game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby after " + after);

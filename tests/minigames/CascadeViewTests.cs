@@ -251,6 +251,27 @@ public class CascadeViewTests
     }
 
     [Fact]
+    public void The_hint_at_the_bet_waits_until_somebody_plays_by_hand()
+    {
+        using var cascade = new CascadeGame();
+        cascade.UntilReady();
+        PlayerPrefsUtil.SetPersistentInt(Node.m_iUserID + "MOXABetGuide", 10);
+        var hint = MOXA_BetGuidePanel.GetInstance()!;
+        hint.gameObject.SetActive(false);
+        View.OnBtnGua();
+        cascade.Until(() => Node.m_bPlaying, "a round by itself");
+        cascade.Until(() => !Node.m_bPlaying, "its end");
+        Assert.False(hint.gameObject.ActiveSelf);
+        View.OnBtnCancleGua();
+        cascade.UntilReady();
+        cascade.World.Run(3);
+        View.OnBtnStart();
+        cascade.Until(() => Node.m_bPlaying, "a round by hand");
+        cascade.Until(() => !Node.m_bPlaying, "its end");
+        Assert.True(hint.gameObject.ActiveSelf);
+    }
+
+    [Fact]
     public void A_tutorial_without_another_round_gives_the_button_back_and_counts_none()
     {
         using var game = new RealGame();

@@ -82,31 +82,62 @@ public class ScriptGameTests
         if (text is not null) Assert.Equal(text, scripts.Eval("said"));
     }
 
+    static string Says(string widget) => (string)RealGame.Ask($"Windows.Get(WEKO_GameWindow).m_comps.{widget}.text")!;
+
+    static bool Stands(string widget) => (bool)RealGame.Ask($"Windows.Get(WEKO_GameWindow).m_comps.{widget}.gameObject.ActiveInHierarchy")!;
+
     [Fact]
-    public void The_bottles_bring_news_from_the_server()
+    public void Three_bottles_a_day_bring_letters_and_what_lies_beside_them()
     {
-        using var server = new MiniGameServer();
-        using var game = new RealGame();
-        var (user, signs) = (0, 0);
-        server.Frames.Received += (_, body) =>
+        var bank = new Bank(1000, 50);
+        int today = 5;
+        using var web = new WebServer();
+        using var server = new BottleServer(bank) { Today = () => today };
+        int signs = 0;
+        server.Frames.Received += (_, body) => signs += BitConverter.ToUInt16(body, 4) == 65281 ? 1 : 0;
+        using var game = TableTests.Enter(bank, web, 0);
+        ZERER_Config.Need().gameServerPortList.values.Find(row => row.roomId == 263)!.port = (uint)server.Port;
+        int user = ZERER_GlobalData.m_iUserId;
+        byte[] Owned() => bank.Answer(new GameRequest(6, 0, "", 0, 0, "", user, "", []));
+        void GoThere()
         {
-            int type = BitConverter.ToUInt16(body, 4);
-            if (type == 65440) user = BitConverter.ToInt32(body, 12);
-            if (type == 65281) signs++;
-        };
-        game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
-        (ZERER_GlobalData.m_szIp, ZERER_GlobalData.m_iPort, ZERER_GlobalData.m_iUserId) = ("127.0.0.1", (uint)server.Port, 42);
-        WEKO_UILoadRoot.GetInstance()!.Show();
-        game.Until(() => World.Current.Scene.Name == "WEKO" && game.Shows("WEKO_GameWindow"), "the game");
-        string News() => (string)RealGame.Ask("Windows.Get(WEKO_GameWindow).m_comps.News.text")!;
-        game.Until(() => News().Contains("海面很静"), "the login");
-        Assert.Equal(42, user);
+            game.Tap("LobbyPanel", "Bottles");
+            game.Until(() => World.Current.Scene.Name == "WEKO" && game.Shows("WEKO_GameWindow"), "the beach");
+        }
+
+        GoThere();
+        game.Until(() => Stands("Bottle3"), "three bottles");
+        foreach (int bottle in new[] { 2, 1, 3 })
+        {
+            var before = Owned();
+            game.Tap("WEKO_GameWindow", "Bottle" + bottle);
+            game.Until(() => Stands("Letter"), "a letter");
+            Assert.False(Stands("Bottle" + bottle));
+            Assert.True(Says("Words").Length > 10);
+            Assert.NotEqual(before, Owned());
+            game.World.Run(.5);
+            game.Tap("WEKO_GameWindow", "Keep");
+        }
+        Assert.Contains("明天", Says("Says"));
+
         server.Announce("恭喜阿潮");
-        game.Until(() => News().StartsWith("恭喜阿潮", StringComparison.Ordinal), "the news");
+        game.Until(() => Says("News") == "恭喜阿潮", "the news");
         game.World.Run(11);
         game.Until(() => signs >= 2, "two signs of life");
         game.Tap("WEKO_GameWindow", "Close");
-        game.Until(ZERER_GlobalData.IsLobby, "the lobby");
-        Assert.Equal("", game.Errors);
+        CascadeCourseTests.UntilLobby(game);
+
+        // He can't have more by coming back, but tomorrow he can.
+        TableTests.HearWhatHeOwns(game);
+        GoThere();
+        game.Until(() => Says("Says").Contains("明天"), "an empty beach");
+        Assert.False(Stands("Bottle1"));
+        game.Tap("WEKO_GameWindow", "Close");
+        CascadeCourseTests.UntilLobby(game);
+        today++;
+        TableTests.HearWhatHeOwns(game);
+        GoThere();
+        game.Until(() => Stands("Bottle3"), "the next day's");
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 }

@@ -39,9 +39,9 @@ public class BattleServerTests
         public T Hear<T>(int type, int sub = -1) where T : class, new() => XConvert.ToObject<T>(Hear(type, sub));
 
         /// What came of it, and the monsters that died of it.
-        public (UdpShotNetReqDef Result, List<UdpShotDeadFishInfoDef> Dead) Shoot(ushort shot, uint monster, uint bet, byte times)
+        public (UdpShotNetReqDef Result, List<UdpShotDeadFishInfoDef> Dead) Shoot(ushort shot, uint monster, uint bet, byte times, uint aim = 0)
         {
-            Send(5, new UdpShotReqDef { cPosAndShotPos = (byte)(number << 4 | 1), cShotID = shot, cShotLevel = times, usBetValue = bet });
+            Send(5, new UdpShotReqDef { cPosAndShotPos = (byte)(number << 4 | 1), cShotID = shot, cShotLevel = times, usBetValue = bet, uLockedMainId = aim });
             Send(6, new UdpShotNetReqDef { cFishNum = 1, cPos = (byte)number, cShotID = shot }, new UdpShotDeadFishInfoDef { sFishType = 3001, iFishMainID = monster });
             var body = Hear(6);
             var at = 0;
@@ -52,20 +52,23 @@ public class BattleServerTests
         public void Leave() => line.Close();
     }
 
-    [Fact]
-    public void In_the_long_run_a_little_less_comes_back_than_was_shot()
+    [Theory]
+    [InlineData(false, .95, .98)]
+    [InlineData(true, 1.04, 1.12)]         // all were meant for a boss, and struck who stood in the way
+    public void In_the_long_run_a_little_less_comes_back_than_was_shot_and_more_from_good_prey(bool atBoss, double least, double most)
     {
         using var world = new TestWorld();
         using var server = new GameServer(new Rules { Gold = 1_000_000, Bet = 1, Crowd = 0 });
         var me = new Seat(world, server, 1);
         me.Hear(171);
+        uint aim = atBoss ? (uint)server.Battle.Spawn(3403) : 0;
         var monsters = new Queue<uint>();
         for (ushort shot = 1; shot <= 10_000; shot++)
         {
             if (monsters.Count == 0) monsters.Enqueue((uint)server.Battle.Spawn(new[] { 3001, 3002, 3003, 3025, 3038, 3004 }[shot % 6]));
-            if (me.Shoot(shot, monsters.Peek(), 1, 1).Dead.Count > 0) monsters.Dequeue();
+            if (me.Shoot(shot, monsters.Peek(), 1, 1, aim).Dead.Count > 0) monsters.Dequeue();
         }
-        Assert.InRange((server.Battle.GoldOf(1)!.Value - 1_000_000 + 10_000) / 10_000.0, .93, .97);
+        Assert.InRange((server.Battle.GoldOf(1)!.Value - 1_000_000 + 10_000) / 10_000.0, least, most);
     }
 
     [Fact]

@@ -20,6 +20,11 @@ local opens = {
   UIBattleBossWindow = function() Windows.Show(UIBattleBossWindow):Follow(Client.GameMonsterManager.Get().m_lisMonsters[0]) end,
   UIBattleBombWindow = function() Windows.Show(UIBattleBombWindow):bombCalculateBet { [0] = 120, 1200, false, 1 } end,
   UIBattlePrizeWindow = function() Windows.Show(UIBattlePrizeWindow):Turn(Client.GDUtil.myPlay.m_iTableNumExtra, 3805, 64000) end,
+  WEKO_GameWindow = function()
+    local beach = Windows.Show(WEKO_GameWindow)
+    beach:Ashore(3)
+    beach:Read(2, 606, 1, "钟要等鱼群来了再敲。\n敲早了，船上的人只打得着水花。\n——老渔")
+  end,
   MOXA_PassAll = function() Client.MOXA_PassAll.Show(trap.GetInstance().transform.Parent, nil) end,
   MOXA_DlgBigWin = function()
     local rounds = Client.MOXA_GamePlayerNode.GetInstance().m_listBigWin
@@ -45,7 +50,7 @@ local function singleton()
   if not class or not class.GetInstance then return nil end
   if name:find("^MOXA") and not class.s_panelInfo then class.s_panelInfo = Client.SingletonPanelInfo(name .. "_prefab", trap.GetInstance().transform.Parent.gameObject) end
   local panel = class.GetInstance()
-  if panel then panel.gameObject:SetActive(true) end
+  if panel and name:find("^MOXA") then panel:Display() elseif panel then panel.gameObject:SetActive(true) end
   return panel
 end
 

@@ -166,15 +166,12 @@ public sealed class Packer
     void CheckAssetLists()
     {
         var keys = files.Keys.Select(KeyOf).ToHashSet();
-        foreach (string path in files.Keys.Where(path => EndingOf(path) == "txt" && files.ContainsKey(SceneOf(path))))
+        foreach (string path in files.Keys.Where(IsAssetList))
         {
             string[] lines = TextAsset.Decode(files[path]).Split('\n');
             for (int i = 0; i < lines.Length; i++)
                 if (lines[i].Trim() != "" && !keys.Contains(lines[i].Split('|')[0])) problems.Add($"{path}:{i + 1}: there is no asset \"{lines[i].Split('|')[0].Trim('\r')}\"");
         }
-
-        // The tutorial has one for each of its levels.
-        static string SceneOf(string list) => Regex.Replace(list, @"(_\d+)?\.txt$", ".scene");
     }
 
     void CheckScript(string path)
@@ -200,9 +197,13 @@ public sealed class Packer
     /// Scenes go by another ending in the game.
     static string KeyOf(string path) => $"{NameOf(path)}_{(EndingOf(path) == "scene" ? "zerin" : EndingOf(path))}";
 
-    static string PackageOf(string path)
+    /// What a scene's loading screen fetches lies beside the scene. The tutorial has one for each of its levels.
+    bool IsAssetList(string path) => EndingOf(path) == "txt" && files.ContainsKey(Regex.Replace(path, @"(_\d+)?\.txt$", ".scene"));
+
+    string PackageOf(string path)
     {
         if (IsBuiltIn(path)) return BuiltIn.PackageName;
+        if (IsAssetList(path)) return TableFolder.TrimEnd('/');          // at hand before any scene's package is
         if (path.StartsWith(ScriptFolder, StringComparison.Ordinal)) return "lua";
         string folder = Path.GetDirectoryName(path)!.Replace('\\', '/');
         return EndingOf(path) == "scene" ? $"{folder}/{NameOf(path)}" : folder;

@@ -238,10 +238,18 @@ public partial class ZERER_BaseCharacter
             if (owned.cStatusFlag != 1 || ZERER_Config.Need().petInfo.HasPet(owned.sPetID) != true) continue;
             last = new() { m_iPlayerPos = m_iPos, m_iType = owned.sPetID, m_iLevel = owned.cLevel };
             if (m_bSelf) seat.currentBattlePet = owned;
-            if (GamePetManager.Get()?.CreatePet(last) is { } pet) pet.SetFollowPlayer(this);
+            if (ResLoader.TryGetAsset<GameObject>(ZERER_BasePet.GetAssetKey(last.m_iType)) is null) Tasks.Watch(AwaitPet(last.m_iType));
+            else if (GamePetManager.Get()?.CreatePet(last) is { } pet) pet.SetFollowPlayer(this);
             else Log.Error($"Pet create failed:{last.m_iType}");
         }
         if (m_bSelf) BattleLink.Tell("equipPet", new object?[] { last });
+    }
+
+    /// Its package is on its way; or there is none.
+    async Task AwaitPet(int type)
+    {
+        if (await ResLoader.LoadAssetAsync<GameObject>(ZERER_BasePet.GetAssetKey(type)) is null) Log.Error($"Pet create failed:{type}");
+        else if (!IsBodyNull() && m_followPet is null) NewPet();
     }
 
     public virtual void ChangeMyPet(ZERER_BasePet? pet) => m_followPet = pet;

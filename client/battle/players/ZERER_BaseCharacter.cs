@@ -56,6 +56,8 @@ public partial class ZERER_BaseCharacter : Actor
         characterConfigInfo = ZERER_Config.Need().characterInfo.FindCharacterInfo(m_iModelType) ?? throw new InvalidOperationException($"hero {hero} has no row in characterInfo");
         mMoveSpeed = characterConfigInfo.moveSpeed;
 
+        await Arrival(GetAssetKey());
+        await Arrival(GetWeaponAssetKey(0));
         if (!InitBody(parent)) return;
         InitMotion(m_bSelf);
         await InitAnimatorController();
@@ -80,6 +82,9 @@ public partial class ZERER_BaseCharacter : Actor
         if (IsMainBody && SeatNode?.isInHighRateStatus == true) InitHBREffect();
         if (IsSelf()) CameraCtrl.Get()?.ChangeCameraFollowTarget(GetBodyTransform(), false);
     }
+
+    /// What others wear may still be on its way from the network. Without a body or a weapon nobody would ever see them.
+    static Task Arrival(string key) => ResLoader.TryGetAsset<GameObject>(key) is null ? ResLoader.LoadAssetAsync<GameObject>(key) : Task.CompletedTask;
 
     public int GetPlayerModelType(int heroId, bool isSelf)
     {

@@ -12,7 +12,30 @@ public abstract class ModelSetMgr<T> : SingletonObject<T> where T : ModelSetMgr<
     public void RemoveModel(ActorModel model) => mModelList.Remove(model);
 }
 
-public sealed class SceneProjectionShadowMgr : ModelSetMgr<SceneProjectionShadowMgr>;
+
+/// Each throws its own outline. Where the picture has no shadows, a plain spot under it says where it stands.
+public sealed class SceneProjectionShadowMgr : ModelSetMgr<SceneProjectionShadowMgr>
+{
+    /// Of a unit's reach, which leaves room for every pose.
+    const float SpotSize = .4f;
+
+    MeshRenderer? spot;
+
+    static Drawing Drawing => World.Current.Part<Drawing>();
+    internal static bool AreProjected => Drawing.Settings.ShadowDistance > 0;
+
+    public override void OnLateFrame()
+    {
+        if (AreProjected) return;
+        if (spot == null) spot = ResLoader.TryGetAsset<GameObject>("BlobShadow_prefab")?.GetComponent<MeshRenderer>();
+        if (spot == null || spot.sharedMaterial is not { } material) return;
+        foreach (var model in modelList)
+            foreach (var body in model.GetRendererList())
+                if (body.IsVisible && body.gameObject.ActiveInHierarchy)
+                    Drawing.DrawMesh(spot.mesh!, Matrix4x4.CreateScale(body.Bounds.extents.X * SpotSize) * Matrix4x4.CreateTranslation(model.transform.Position), material);
+    }
+}
+
 public sealed class SceneIceEffectActorMgr : ModelSetMgr<SceneIceEffectActorMgr>;
 public sealed class SceneExitEffectActorMgr : ModelSetMgr<SceneExitEffectActorMgr>;
 

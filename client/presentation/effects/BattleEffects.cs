@@ -78,7 +78,7 @@ public sealed class SceneProjShadowRenderFeature : BattleRenderFeature
 
         public override void Execute(CommandList commands, CameraPicture picture)
         {
-            if (SceneProjectionShadowMgr.Get() is not { } shadows || SceneNode.Get()?.groundMeshRenderer.Live is not { } ground) return;
+            if (!SceneProjectionShadowMgr.AreProjected || SceneProjectionShadowMgr.Get() is not { } shadows || SceneNode.Get()?.groundMeshRenderer.Live is not { } ground) return;
             commands.Draw(ground, ground.sharedMaterial);
             foreach (var model in shadows.modelList)
                 if (model != null && model.projShadowMaterial is { } material) Draw(model, material, commands);

@@ -17,5 +17,7 @@ void main()
 {
     vec2 seen = gl_FragCoord.xy * ScreenSize.zw;
     vec2 wave = vec2(sin(world.z * 5.0 + GameTime.x * 1.4), sin(world.x * 4.0 + GameTime.x)) * 0.0025;
-    result = vec4(texture(_ReflectionTex, vec2(1.0 - seen.x, seen.y) + wave).rgb, 0.42);
+    vec3 stands = texture(_ReflectionTex, vec2(1.0 - seen.x, seen.y) + wave).rgb;
+    // The bright sky would make the water milky.
+    result = vec4(stands, 0.45 - 0.35 * stands.g);
 }

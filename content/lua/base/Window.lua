@@ -25,11 +25,6 @@ function Window:Fill(list, things, write)
     write(cells[i], thing, i)
   end
   for i = #things + 1, #cells do cells[i].gameObject:SetActive(false) end
-  local bar = list.verticalScrollbar
-  if bar then
-    local grid = place:GetComponent(Engine.GridLayoutGroup)
-    bar.gameObject:SetActive(math.ceil(#things / grid.columns) * (grid.cellSize.Y + grid.spacing.Y) - grid.spacing.Y > list.viewport.rect.height)
-  end
 end
 
 function Window:CellsOf(list) return self.lists and self.lists[(list.content or list).transform] or {} end
@@ -63,10 +58,39 @@ function Window:ShowThing(image, name)
   Client.ComponentExtension.SetSpriteFromAtlasSync(image, "things_spriteatlas", name)
 end
 
+-- What has just become his lands like a stamp.
+function Window:Land(place)
+  local SECONDS, FROM = 0.25, 2
+  local began, one = Engine.Time.Game, Engine.Vector3(1, 1, 1)
+  self.landing = self.landing or {}
+  self.landing[place] = true
+  self.this:StartRoutine(function()
+    local left = 1
+    while left > 0 do
+      left = math.max(0, 1 - (Engine.Time.Game - began) / SECONDS)
+      place.LocalScale = one * (1 + (FROM - 1) * left * left)
+      coroutine.yield()
+    end
+    if self.landing then self.landing[place] = nil end
+  end)
+end
+
+-- Gold is prop 0, gems are prop 1.
+function Window:ShowProp(image, prop)
+  local money = { [0] = "icon_gold", "icon_gem" }
+  if money[prop] then Client.ComponentExtension.SetSpriteFromAtlasSync(image, "ui_spriteatlas", money[prop])
+  else self:ShowThing(image, "prop_" .. prop) end
+end
+
 function Window:OnClickGo(go)
   local handler = self["On" .. go.Name]
   if handler then handler(self, go) end
 end
 
 function Window:OnEnable() Sound.Play("sound_ui_open") end
-function Window:OnDisable() Sound.Play("sound_ui_close") end
+
+function Window:OnDisable()
+  Sound.Play("sound_ui_close")
+  for place in pairs(self.landing or {}) do place.LocalScale = Engine.Vector3(1, 1, 1) end
+  self.landing = nil
+end

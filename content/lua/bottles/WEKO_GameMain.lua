@@ -1,7 +1,10 @@
--- Bottles drift ashore, with what others have won in the cascade. The smallest game that a script can be: it connects, shows
--- what it hears, and leaves. `this` is its host, a NivoGame_Main.
+-- Bottles drift ashore, three a day. The smallest game that a script can be: it connects, asks, shows what it hears, and
+-- leaves. `this` is its host, a NivoGame_Main.
 
 class "WEKO_GameMain"
+
+local ASHORE, OPEN, LETTER = 160, 161, 162
+local HEAD = 12                               -- bytes that the host fills in
 
 function WEKO_GameMain:StartUp()
   local game = new(WEKO_GameMain)
@@ -11,6 +14,8 @@ end
 
 function WEKO_GameMain:Awake()
   self.window = Windows.Show(WEKO_GameWindow)
+  Sound.PlayMusic("sound_bgm_lobby")
+  Sound.Play("sound_env_surf")
   self.this:InitGame { strVersionNum = "V1.01", iNowVerType = 3, iSendKeepTime = 100 }
   if Client.ZERER_GlobalData.m_szIp == "" then
     self:HandleNotLinkServer()
@@ -21,12 +26,20 @@ function WEKO_GameMain:Awake()
 end
 
 function WEKO_GameMain:HandleSocketLinkSuccess() self.this:SendAuthenReq() end
-function WEKO_GameMain:HandleAuthenSuccessMsg() self.window:Add("海面很静，等等看……") end
-function WEKO_GameMain:HandleCommBullMsg(text) self.window:Add(text) end
-function WEKO_GameMain:HandleNotLinkServer() self.window:Add("没有连接服务器") end
+function WEKO_GameMain:HandleCommBullMsg(text) self.window:Tell(text) end
+function WEKO_GameMain:HandleNotLinkServer() self.window:Say("没有连接服务器，瓶子漂不过来") end
+
+function WEKO_GameMain:HandleNetMsg(type, bytes)
+  if type == ASHORE then self.window:Ashore((string.unpack("<i4", bytes, HEAD + 1)))
+  elseif type == LETTER then self.window:Read(string.unpack("<i4i4i4z", bytes, HEAD + 1)) end
+end
+
+function WEKO_GameMain.Open()
+  Client.LuaDispatcherUtil.SendMsgTo(OPEN, ("\0"):rep(HEAD), Client.GDUtil.globalParams.m_strKey)
+end
 
 function WEKO_GameMain:HandleKickOutServerMsg(reason)
-  self.window:Add(reason)
+  self.window:Say(reason)
   self.this:LuaInvoke(3, "Leave")
 end
 

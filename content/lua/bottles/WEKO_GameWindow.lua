@@ -1,16 +1,67 @@
--- What the bottles say. Who closes it goes back to the lobby.
+-- The beach with today's bottles. A press fishes one out; what lies beside its letter is the player's.
 
 class("WEKO_GameWindow", Window)
-WEKO_GameWindow.m_compsDes = "Close@Image, News@Text"
+WEKO_GameWindow.m_compsDes = "Close@Image, Says@Text, News@Text, Bottle1@Image, Bottle2@Image, Bottle3@Image, " ..
+  "Letter@Image, Paper@Image, Words@Text, Gift@Image, Count@Text, Keep@Image"
 
-local MOST = 8
+local MOST, UNROLLS = 3, 0.25
+local NUMBERS = { "一个瓶子", "两个瓶子", "三个瓶子" }
 
-function WEKO_GameWindow:ctor() self.news = {} end
+local function bottle(window, i) return window.m_comps["Bottle" .. i].gameObject end
 
-function WEKO_GameWindow:Add(text)
-  table.insert(self.news, 1, text)
-  self.news[MOST + 1] = nil
-  self.m_comps.News.text = table.concat(self.news, "\n")
+function WEKO_GameWindow:Init()
+  for i = 1, MOST do bottle(self, i):SetActive(false) end
+end
+
+function WEKO_GameWindow:Say(text) self.m_comps.Says.text = text end
+function WEKO_GameWindow:Tell(news) self.m_comps.News.text = news end
+
+-- So many lie there today.
+function WEKO_GameWindow:Ashore(left)
+  for i = 1, MOST do bottle(self, i):SetActive(i <= left) end
+  self:Say(left > 0 and "潮水送来了" .. NUMBERS[left] .. "，捞一个看看" or "今天的瓶子都捞完了，明天潮水再送三个来")
+end
+
+function WEKO_GameWindow:Update()
+  local now, paper = Engine.Time.Game, self.m_comps.Paper.transform
+  for i = 1, MOST do
+    local glass = bottle(self, i).transform:Find("Glass")
+    glass.anchoredPosition = Engine.Vector2(0, 9 * math.sin(now * 1.7 + i * 2))
+    glass.LocalEulerAngles = Engine.Vector3(0, 0, -24 + 7 * math.sin(now * 1.1 + i))
+  end
+  if self.unrolled then paper.LocalScale = Engine.Vector3(1, math.min(1, (now - self.unrolled) / UNROLLS), 1) end
+end
+
+-- The bottle leaves the water at once; its letter comes from the server.
+function WEKO_GameWindow:FishOut(i)
+  if self.awaits then return end
+  self.awaits = true
+  Sound.Play("sound_ui_click")
+  bottle(self, i):SetActive(false)
+  WEKO_GameMain.Open()
+end
+function WEKO_GameWindow:OnBottle1() self:FishOut(1) end
+function WEKO_GameWindow:OnBottle2() self:FishOut(2) end
+function WEKO_GameWindow:OnBottle3() self:FishOut(3) end
+
+function WEKO_GameWindow:Read(left, prop, count, words)
+  self.awaits, self.left = false, left
+  if words == "" then return self:Ashore(left) end
+  local comps = self.m_comps
+  comps.Words.text = words
+  self:ShowProp(comps.Gift, prop)
+  comps.Count.text = Client.ZERER_Config.Get().propInfo:GetPropName(prop) .. " ×" .. Client.LuaUtil.GoldToString(count, 3)
+  comps.Letter.gameObject:SetActive(true)
+  self.unrolled = Engine.Time.Game
+  Sound.Play("sound_ui_open")
+end
+
+function WEKO_GameWindow:OnKeep()
+  self.m_comps.Letter.gameObject:SetActive(false)
+  self.unrolled = nil
+  Sound.Play("sound_ui_count")
+  local left = self.left
+  self:Say(left > 0 and "还有" .. NUMBERS[left] or "今天的瓶子都捞完了，明天潮水再送三个来")
 end
 
 function WEKO_GameWindow:OnClose() WEKO_GameMain:Leave() end

@@ -18,6 +18,15 @@ local function showStars(thing, star)
   end
 end
 
+-- He waves, for joy.
+function LobbyStage.Greet()
+  local heroes = Client.LobbyNode.Get().heroSlot.transform:Find("Heroes")
+  for i = 0, heroes.ChildCount - 1 do
+    local hero = heroes:GetChild(i).gameObject
+    if hero.ActiveInHierarchy then hero:GetComponent(Engine.Animator):SetTrigger("Greet") end
+  end
+end
+
 -- What is worn, but for `tried`, which he only tries on.
 function LobbyStage.Dress(tried)
   local node = Client.LobbyNode.Get()

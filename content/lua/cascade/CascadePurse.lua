@@ -4,7 +4,7 @@ class "CascadePurse"
 
 function CascadePurse:SendExpeditionActiveMessage()
   local box = Client.MOXA_MessageBox
-  box.Show(self.transform.Parent.gameObject, "星源可以在狩猎中赚到。\n现在就回港口去吗？", 0, box.TYPE.MSG_BOX_OK_CANCLE, function(button)
+  box.Show(self.transform.Parent.gameObject, "星源就是你的金币，在狩猎中赚。\n现在就回港口去吗？", 0, box.TYPE.MSG_BOX_OK_CANCLE, function(button)
     if button == 1 then UIUtil.QuitGame() end
   end, 0)
 end

@@ -1,7 +1,7 @@
 -- Who the player is, what he has, and where he can go.
 
 class("LobbyPanel", Window)
-LobbyPanel.m_compsDes = "PlayerName@Text, Gold@Text, Gems@Text, Start@Image, Trap@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image, MoreGems@Image"
+LobbyPanel.m_compsDes = "PlayerName@Text, Gold@Text, Gems@Text, Start@Image, Trap@Image, Bottles@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image, MoreGems@Image"
 
 -- Without the web service nobody knows what he owns.
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
@@ -28,7 +28,7 @@ end
 
 -- While the bag lies open beside the hunter, only the upper row stays.
 function LobbyPanel:ShowWays(show)
-  for _, way in ipairs { "Start", "Trap", "Back", "Bag", "Tasks", "Shop" } do self.m_comps[way].gameObject:SetActive(show) end
+  for _, way in ipairs { "Start", "Trap", "Bottles", "Back", "Bag", "Tasks", "Shop" } do self.m_comps[way].gameObject:SetActive(show) end
 end
 
 function LobbyPanel:OnBag() Windows.Show(UIBagWindow) end
@@ -46,6 +46,12 @@ function LobbyPanel:OnStart()
 end
 
 function LobbyPanel:OnTrap() CascadeWay.Enter() end
+
+function LobbyPanel:OnBottles()
+  MiniGameWay.FindServer("bottles", 263)
+  MiniGameWay.Enter("WEKO_UILoadRoot")
+end
+
 function LobbyPanel:OnTasks() Windows.Show(UITrialWindow) end
 function LobbyPanel:OnSettings() Windows.Show(UICommonSettingWindow) end
 function LobbyPanel:OnBack() ZERER_HttpMediator.LogOut() end

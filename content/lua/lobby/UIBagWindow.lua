@@ -2,10 +2,11 @@
 
 class("UIBagWindow", Window)
 UIBagWindow.m_compsDes = "Heroes@Toggle, Bows@Toggle, Pets@Toggle, Props@Toggle, List@ScrollView, Hero@Image, Bow@Image, Pet@Image, " ..
-  "Card@RectTransform, Stars@RectTransform, Facts@RectTransform, Raise@Image, Take@Image, Back@Image"
+  "Card@RectTransform, Stars@RectTransform, Facts@RectTransform, Raise@Image, Take@Image, Back@Image, Sparks@RectTransform"
 
 local TABS = { Heroes = Wardrobe.HERO, Bows = Wardrobe.BOW, Pets = Wardrobe.PET, Props = Wardrobe.PROP }
 local WORN = { Hero = Wardrobe.HERO, Bow = Wardrobe.BOW, Pet = Wardrobe.PET }
+local SPARKS, BURST = 22, 1.2
 local NUMBERS = { "一", "二", "三", "四", "五" }
 
 function UIBagWindow:Init()
@@ -24,6 +25,8 @@ end
 
 function UIBagWindow:OnDisable()
   Window.OnDisable(self)
+  self.burst = nil
+  self:Fill(self.m_comps.Sparks, {})
   if not Windows.IsShown(LobbyPanel) then return end
   Windows.Get(LobbyPanel):ShowWays(true)
   LobbyStage.Dress()
@@ -44,7 +47,6 @@ function UIBagWindow:Choose(thing)
 end
 
 function UIBagWindow:Refresh(hasBought)
-  if hasBought then Sound.Play("sound_ui_level_up") end
   local all, chosen = Wardrobe.All(self.sort), nil
   for _, thing in ipairs(all) do
     if thing.id == self.id then chosen = thing end
@@ -63,6 +65,36 @@ function UIBagWindow:Refresh(hasBought)
   end
   self:ShowCard(chosen)
   LobbyStage.Dress(chosen)
+  if hasBought then self:Celebrate() end
+end
+
+-- The new star lands, gold bursts out behind the hunter, and he waves.
+function UIBagWindow:Celebrate()
+  Sound.Play("sound_ui_level_up")
+  LobbyStage.Greet()
+  local star = self:CellsOf(self.m_comps.Stars)[self.thing.star]
+  if star then self:Land(star.Mark.transform) end
+  local sparks = {}
+  for i = 1, SPARKS do sparks[i] = i end
+  self.burst = Engine.Time.Game
+  self:Fill(self.m_comps.Sparks, sparks, function() end)
+  self:Update()
+end
+
+function UIBagWindow:Update()
+  if not self.burst then return end
+  local share = (Engine.Time.Game - self.burst) / BURST
+  if share >= 1 then
+    self.burst = nil
+    return self:Fill(self.m_comps.Sparks, {})
+  end
+  local out = 1 - (1 - share) ^ 3
+  for i, spark in ipairs(self:CellsOf(self.m_comps.Sparks)) do
+    local angle, far, place = i * 2.4, 260 + i * 53 % 240, spark.Mark.transform
+    place.anchoredPosition = Engine.Vector2(math.cos(angle) * far * out, math.sin(angle) * far * out - 260 * share * share)
+    place.LocalScale = Engine.Vector3(1, 1, 1) * (1 - share ^ 2) * (0.6 + i % 3 * 0.3)
+    place.LocalEulerAngles = Engine.Vector3(0, 0, angle * 60 + share * 200)
+  end
 end
 
 function UIBagWindow:ShowCard(thing)

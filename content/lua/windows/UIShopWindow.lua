@@ -4,6 +4,7 @@ class("UIShopWindow", Window)
 UIShopWindow.m_compsDes = "Close@Image, Tabs@ToggleGroup, Props@Toggle, Gems@Toggle, Purse@Text, List@ScrollView, Packs@GridLayoutGroup"
 
 function UIShopWindow:Init()
+  self.had = {}
   self.m_comps.Props.onValueChanged:AddListener(function() self:Refresh() end)
 end
 
@@ -54,7 +55,9 @@ end
 function UIShopWindow:ShowProps(me)
   self:Fill(self.m_comps.List, goods(), function(cell, good)
     self:ShowThing(cell.Icon, "prop_" .. good.id)
-    local has = me:GetPropNum(good.id)
+    local has, had = me:GetPropNum(good.id), cell.gameObject.ActiveInHierarchy and self.had[good.id]
+    if had and has > had then self:Land(cell.Icon.transform) end
+    self.had[good.id] = has
     cell.Name.text, cell.Says.text = good.name, good.says
     cell.Count.text = good.count > 1 and "×" .. good.count or ""
     cell.Has.text = has > 0 and "有 " .. has or ""

@@ -13,6 +13,7 @@ public class ScrollView : CanvasElement, IBeginDrag, IDrag, IEndDrag, IScroll
     /// Share of the speed that is left after a second of gliding.
     public float decelerationRate = .135f;
 
+    /// They stand there while there is more than is seen.
     public Slider? horizontalScrollbar, verticalScrollbar;
     public Signal<Vector2> onValueChanged = new();
 
@@ -48,23 +49,25 @@ public class ScrollView : CanvasElement, IBeginDrag, IDrag, IEndDrag, IScroll
         return (origin + r.Min * new Vector2(scale.X, scale.Y), origin + r.Max * new Vector2(scale.X, scale.Y));
     }
 
+    /// How much more there is than fits.
+    float Hidden(int axis)
+    {
+        var (low, high) = Edges();
+        return high[axis] - low[axis] - View.rect.Size[axis];
+    }
+
     float GetShare(int axis)
     {
         if (content == null) return 0;
-        var (low, high) = Edges();
-        var view = View.rect;
-        var hidden = high[axis] - low[axis] - view.Size[axis];
-        return hidden <= .01f ? axis == 0 ? 0 : 1 : (view.Min[axis] - low[axis]) / hidden;
+        float hidden = Hidden(axis);
+        return hidden <= .01f ? axis == 0 ? 0 : 1 : (View.rect.Min[axis] - Edges().Low[axis]) / hidden;
     }
 
     void SetShare(int axis, float share)
     {
         if (content == null) return;
-        var (low, high) = Edges();
-        var view = View.rect;
-        var hidden = Math.Max(high[axis] - low[axis] - view.Size[axis], 0);
         var move = Vector2.Zero;
-        move[axis] = view.Min[axis] - share * hidden - low[axis];
+        move[axis] = View.rect.Min[axis] - share * Math.Max(Hidden(axis), 0) - Edges().Low[axis];
         if (Math.Abs(move[axis]) > .001f) content.anchoredPosition += move;
         speed[axis] = 0;
     }
@@ -142,7 +145,16 @@ public class ScrollView : CanvasElement, IBeginDrag, IDrag, IEndDrag, IScroll
             last = content.anchoredPosition;
         }
         else Glide(time);
+        ShowBar(horizontalScrollbar, 0);
+        ShowBar(verticalScrollbar, 1);
         Report();
+    }
+
+    void ShowBar(Slider? bar, int axis)
+    {
+        if (bar == null) return;
+        bool has = Hidden(axis) > .01f;
+        if (bar.gameObject.ActiveSelf != has) bar.gameObject.SetActive(has);
     }
 
     void Glide(float time)

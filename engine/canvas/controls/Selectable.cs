@@ -17,7 +17,6 @@ public abstract class Selectable : CanvasElement, IPointerEnter, IPointerExit, I
     /// Also asks the canvas groups above.
     public bool IsInteractable() => usable && CanvasGroup.Allows(transform, static g => g.interactable);
 
-    protected bool IsHeld => held;
     protected bool IsPointedAt => over;
 
     public virtual void OnPointerEnter(PointerData data) => Set(ref over, true);

@@ -362,10 +362,13 @@ public sealed unsafe class GlGpu : Gpu
         Blit((uint)from.DrawFrame, (uint)from.Frame, from.Info, from.Info.Width, from.Info.Height, what, BlitFramebufferFilter.Nearest);
     }
 
-    public override void CopyDepth(GpuTarget from, GpuTarget to)
+    public override void CopyColor(GpuTarget from, GpuTarget to) => Copy(from, to, ClearBufferMask.ColorBufferBit);
+    public override void CopyDepth(GpuTarget from, GpuTarget to) => Copy(from, to, ClearBufferMask.DepthBufferBit);
+
+    void Copy(GpuTarget from, GpuTarget to, ClearBufferMask what)
     {
         Resolve(from);
-        Blit((uint)from.Frame, (uint)to.Frame, from.Info, to.Info.Width, to.Info.Height, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+        Blit((uint)from.Frame, (uint)to.Frame, from.Info, to.Info.Width, to.Info.Height, what, BlitFramebufferFilter.Nearest);
     }
 
     public override void Show(GpuTarget from, int width, int height)

@@ -125,6 +125,7 @@ public abstract class Gpu : IDisposable
     public abstract void DeleteTarget(GpuTarget target);
     public abstract void Resolve(GpuTarget target);
     /// Between targets of one size.
+    public abstract void CopyColor(GpuTarget from, GpuTarget to);
     public abstract void CopyDepth(GpuTarget from, GpuTarget to);
 
     /// Null is the window itself.

@@ -27,6 +27,7 @@ public sealed class HeadlessGpu : Gpu
     public override GpuTarget CreateTarget(in GpuTargetInfo info) => new() { Info = info, Frame = Make(), Color = ++last, Depth = info.DepthBits > 0 ? ++last : 0 };
     public override void DeleteTarget(GpuTarget target) => Drop(target.Frame);
     public override void Resolve(GpuTarget target) { }
+    public override void CopyColor(GpuTarget from, GpuTarget to) { }
     public override void CopyDepth(GpuTarget from, GpuTarget to) { }
     public override void Use(GpuTarget? target, int x, int y, int width, int height) { }
     public override void Clear(Color? color, bool depth, bool stencil) { }

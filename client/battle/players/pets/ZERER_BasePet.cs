@@ -27,7 +27,8 @@ public partial class ZERER_BasePet : Actor
     public override bool IsPet() => true;
     public override bool IsSelfPet() => m_character is { m_bSelf: true, m_iVirtualPos: 1 };
     public override bool IsTargetEnemy(Actor target) => target.IsMonster();
-    public override string GetAssetKey() => $"pet_{m_iType}_prefab";
+    public static string GetAssetKey(int type) => $"pet_{type}_prefab";
+    public override string GetAssetKey() => GetAssetKey(m_iType);
 
     // ---- from its coming to its going
 

@@ -113,7 +113,9 @@ function UIBattleWindow:createMonster(what)
   if what[0]:IsBoss() then Windows.Show(UIBattleBossWindow):Follow(what[0]) end
   local level = Client.LevelStartor
   if level.Get().domain ~= level.EDomain.Battle or what[1] ~= Client.EMonsterInitStatus.Appear then return end
-  if ARRIVALS[what[0].m_iType] then LocalBattle.Announce(ARRIVALS[what[0].m_iType])
+  if ARRIVALS[what[0].m_iType] then
+    LocalBattle.Announce(ARRIVALS[what[0].m_iType])
+    self.meetsAgain = math.max(self.meetsAgain or 0, Engine.Time.Game + 6)         -- no crab talks over it
   else self:Meet(what[0].monsterInfo) end
 end
 

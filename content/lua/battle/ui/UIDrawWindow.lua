@@ -62,9 +62,7 @@ function UIDrawWindow:Refresh()
 end
 
 function UIDrawWindow:ShowPrize(card, prize)
-  if prize.prop == 0 then Client.ComponentExtension.SetSpriteFromAtlasSync(card.Icon, "ui_spriteatlas", "icon_gold")
-  elseif prize.prop == 1 then Client.ComponentExtension.SetSpriteFromAtlasSync(card.Icon, "ui_spriteatlas", "icon_gem")
-  else self:ShowThing(card.Icon, "prop_" .. prize.prop) end
+  self:ShowProp(card.Icon, prize.prop)
   card.Count.text = prize.prop == 0 and gold(prize.count) or "×" .. prize.count
 end
 

@@ -1,0 +1,27 @@
+namespace Client;
+
+/// Rows are filled and records sent by methods that are compiled when they are first needed, for a millisecond or ten each.
+/// At the login there is time for all of them; in a hunt each would be felt.
+static class CompiledAhead
+{
+    /// Begins with the first look at it, and only once in a run.
+    public static Task Done { get; } = Task.Factory.StartNew(Compile, TaskCreationOptions.LongRunning);
+
+    static void Compile()
+    {
+        foreach (var type in typeof(CompiledAhead).Assembly.GetTypes())
+        {
+            if (type.IsAbstract || type.ContainsGenericParameters) continue;
+            if (type.DeclaringType == typeof(GameNetProtocolUdp)) SendToNobody(RecordPlan.Of(type));
+            else if (type.IsAssignableTo(typeof(ConfigRowAutoParse))) RowFields.Of(type);
+        }
+    }
+
+    static void SendToNobody(RecordPlan plan)
+    {
+        if (plan.Fault is not null) return;
+        var (record, bytes) = (plan.New(), new byte[plan.WireSize]);
+        plan.Write(record, bytes);
+        plan.Read(record, bytes);
+    }
+}
