@@ -20,7 +20,7 @@ sealed class Startup : IBench
         string file = Path.GetTempFileName();
         double[] seconds = [.. Enumerable.Range(0, Starts).Select(_ => Once(program, file)).Order()];
         File.Delete(file);
-        Console.WriteLine($"to the first panel that takes a click: {seconds[Starts / 2]:0.00} s ({seconds[0]:0.00} to {seconds[^1]:0.00}); aim 4 s");
+        Console.WriteLine($"to the first panel that takes a click: {seconds[Starts / 2]:0.00} s ({seconds[0]:0.00} to {seconds[^1]:0.00}); aim 1.4 s");
     }
 
     static double Once(string program, string file)

@@ -4,6 +4,10 @@ using Desktop;
 // Picks a display and starts the loop. `--shot FILE` writes a picture of the first panel and ends; `--units` opens the
 // model viewer; `--install FOLDER` brings the game there from the content server and starts it. `--channel`, in development
 // builds, plays the host of a channel's SDK.
+
+// Seconds in which a list that was let go, or a window that opens, still moves.
+const double Rolling = 2;
+
 Shot? shot = args is ["--shot", var file] ? new Shot(file) : null;
 try
 {
@@ -35,6 +39,7 @@ try
     }
 
     var pacer = new FramePacer();
+    double touched = double.MinValue;
     bool told = shot is not null;
     while (!world.Display.CloseAsked && !world.IsQuitting)
     {
@@ -47,7 +52,8 @@ try
             Tell(problem);
         }
         if (viewer && ActorEditor.Open()) viewer = false;
-        pacer.Wait(IsCalm(world) ? App.FrameRate / 2 : App.FrameRate);
+        if (world.Input.Touches.Count > 0 || world.Input.Wheel != 0) touched = world.Clock.Real;
+        pacer.Wait(IsCalm(world) && world.Clock.Real - touched > Rolling ? App.FrameRate / 2 : App.FrameRate);
     }
     return shot is null ? 0 : throw new InvalidOperationException("the client ended by itself");
 }
@@ -71,7 +77,7 @@ static void Tell(string text)
     catch (DllNotFoundException) { }        // it was this that lacked
 }
 
-// Half as many pictures do where little moves, or where nobody looks.
+// Half as many pictures do where little moves by itself, or where nobody looks.
 static bool IsCalm(World world) =>
     !world.Display.Focused || LevelStartor.CheckInstance() && LevelStartor.Need().domain is LevelStartor.EDomain.Login or LevelStartor.EDomain.Lobby;
 

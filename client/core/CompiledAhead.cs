@@ -1,7 +1,7 @@
 namespace Client;
 
-/// Rows are filled, records sent and components copied by methods that are compiled when they are first needed, for a
-/// millisecond or ten each. At the login there is time for all of them; in a hunt each would be felt.
+/// Rows are filled and records sent by methods that are compiled when they are first needed, for a millisecond or ten each.
+/// At the login there is time for all of them; in a hunt each would be felt.
 static class CompiledAhead
 {
     /// Begins with the first look at it, and only once in a run.
@@ -9,12 +9,11 @@ static class CompiledAhead
 
     static void Compile()
     {
-        foreach (var type in typeof(Component).Assembly.GetTypes().Concat(typeof(CompiledAhead).Assembly.GetTypes()))
+        foreach (var type in typeof(CompiledAhead).Assembly.GetTypes())
         {
             if (type.IsAbstract || type.ContainsGenericParameters) continue;
             if (type.DeclaringType == typeof(GameNetProtocolUdp)) SendToNobody(RecordPlan.Of(type));
             else if (type.IsAssignableTo(typeof(ConfigRowAutoParse))) RowFields.Of(type);
-            else if (type.IsAssignableTo(typeof(Component))) AuthoredMember.PrepareCopies(type);
         }
     }
 

@@ -93,7 +93,9 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
         if (domain == EDomain.Login && AppSetting.qualitySetting is { } quality) Log.Info($"[graphic] init level={quality.level}");
         if (domain == EDomain.Login) Tasks.Watch(CompiledAhead.Done);
 
+        BuiltIn.ReleaseUndrawn();
         yield return new WaitSeconds(CleaningTime);
+        BuiltIn.ReleaseUndrawn();
         if (domain != EDomain.Loading) AssetBundleCatalogMgr.Get()?.ReleaseUnused();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         if (domain == EDomain.Battle && VideoManager.Get() is { } videos) Tasks.Watch(videos.LoadCatalog());

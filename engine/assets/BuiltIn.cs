@@ -42,6 +42,13 @@ public static class BuiltIn
         }
     }
 
+    /// Frees what the device holds of pictures that nobody has drawn since the last call, as the login's in a hunt.
+    public static void ReleaseUndrawn()
+    {
+        foreach (var asset in Assets.Loaded)
+            if (asset is Texture2D picture) picture.ReleaseUnlessDrawn();
+    }
+
     /// Any built-in asset by its name alone.
     public static T? Find<T>(string name) where T : EngineObject => (T?)Find(typeof(T), name);
     internal static EngineObject? Find(Type type, string name) => Assets.Find(type, name);

@@ -94,6 +94,8 @@ public sealed class LooseAssets : IAssets
         }
     }
 
+    internal IEnumerable<EngineObject> Loaded => byName.Values.SelectMany(same => same).Select(item => item.Asset.Live).OfType<EngineObject>();
+
     /// Destroys what was loaded; the next request reads anew.
     public void Unload()
     {

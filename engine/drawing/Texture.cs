@@ -75,6 +75,7 @@ public sealed class Texture2D : Texture, IAssetParts
 
     internal override int Handle(Gpu current)
     {
+        isDrawn = true;
         var info = new GpuTextureInfo(Width, Height, format, filter, wrap);
         if (gpu != current)
         {
@@ -94,6 +95,15 @@ public sealed class Texture2D : Texture, IAssetParts
         changed = default;
         var stride = Width * PixelSize;
         to.UpdateTexture(handle, info, 0, y0, Width, y1 - y0, Held.AsSpan(y0 * stride, (y1 - y0) * stride));
+    }
+
+    bool isDrawn;
+
+    /// Takes a picture off the device that was not drawn since the last call, and could be read again.
+    internal void ReleaseUnlessDrawn()
+    {
+        if (!isDrawn && file is not null) Release();
+        isDrawn = false;
     }
 
     void Release()

@@ -26,17 +26,12 @@ public sealed class AuthoredMember
     public Type Type { get; }
     internal MemberInfo Member => member;
 
-    public object? Get(object owner) => member is FieldInfo field ? field.GetValue(owner) : ((PropertyInfo)member).GetValue(owner);
-
-    /// A struct is changed where it lies, inside its box.
+    /// Each is set some times when a template is read: that isn't worth a compiled method. A struct is changed inside its box.
     public void Set(object owner, object? value)
     {
         if (member is FieldInfo field) field.SetValue(owner, value);
         else ((PropertyInfo)member).SetValue(owner, value, BindingFlags.DoNotWrapExceptions, null, null, null);
     }
-
-    /// Compiles what copies objects of this type, which takes milliseconds, before the first of them is copied.
-    public static void PrepareCopies(Type type) => Copier.CopierOf(type);
 
     /// In the order they are declared, base class first.
     public static AuthoredMember[] Of(Type type) => known.GetOrAdd(type, Find);

@@ -66,28 +66,33 @@ static class Copier
 
     // ---- fields
 
-    internal static Action<object, object> CopierOf(Type type) => copiers.GetOrAdd(type, Compile);
+    static Action<object, object> CopierOf(Type type) => copiers.GetOrAdd(type, static type =>
+    {
+        var first = new MadeMethod<Action<object, object>>(Write(type), compiled => copiers[type] = compiled);
+        return (from, to) => first.Next(from, to);
+    });
 
-    static Action<object, object> Compile(Type type)
+    static Expression<Action<object, object>> Write(Type type)
     {
         ParameterExpression from = Expression.Parameter(typeof(object)), to = Expression.Parameter(typeof(object));
         ParameterExpression a = Expression.Variable(type), b = Expression.Variable(type);
         var steps = new List<Expression> { Expression.Assign(a, Expression.Convert(from, type)), Expression.Assign(b, Expression.Convert(to, type)) };
         foreach (var member in AuthoredMember.Of(type))
             steps.Add(Expression.Assign(Expression.MakeMemberAccess(b, member.Member), CopyOf(Expression.MakeMemberAccess(a, member.Member), member.Type)));
-        var copy = Expression.Lambda<Action<object, object>>(Expression.IfThen(Expression.ReferenceNotEqual(from, Expression.Constant(null)), Expression.Block([a, b], steps)), from, to).Compile();
-        copy(null!, null!);             // only a call makes the runtime compile it
-        return copy;
+        steps.Add(Expression.Empty());
+        return Expression.Lambda<Action<object, object>>(Expression.Block([a, b], steps), from, to);
     }
 
-    static Expression CopyOf(Expression value, Type type)
+    static Expression CopyOf(Expression value, Type type) => HowToCopy(type) is { } method ? Expression.Call(method, value) : value;
+
+    /// Null for plain values.
+    static MethodInfo? HowToCopy(Type type)
     {
-        if (type.IsValueType || type == typeof(string) || type == typeof(object)) return value;
+        if (type.IsValueType || type == typeof(string) || type == typeof(object)) return null;
         string how = typeof(EngineObject).IsAssignableFrom(type) ? nameof(Counterpart)
             : type.IsSZArray ? nameof(CopyArray)
             : AuthoredMember.ItemType(type) is not null ? nameof(CopyList) : nameof(CopyAuthored);
-        var method = typeof(Copier).GetMethod(how, BindingFlags.NonPublic | BindingFlags.Static)!;
-        return Expression.Call(method.MakeGenericMethod(AuthoredMember.ItemType(type) ?? type), value);
+        return typeof(Copier).GetMethod(how, BindingFlags.NonPublic | BindingFlags.Static)!.MakeGenericMethod(AuthoredMember.ItemType(type) ?? type);
     }
 
     static T? Counterpart<T>(T? original) where T : EngineObject => original is null ? null : original.Twin as T ?? original;
@@ -122,14 +127,7 @@ static class Copier
     static class CopyItem<T>
     {
         /// Null where items are plain values.
-        public static readonly Func<T, T>? How = Make();
-
-        static Func<T, T>? Make()
-        {
-            if (typeof(T).IsValueType || typeof(T) == typeof(string)) return null;
-            var item = Expression.Parameter(typeof(T));
-            return Expression.Lambda<Func<T, T>>(CopyOf(item, typeof(T)), item).Compile();
-        }
+        public static readonly Func<T, T>? How = HowToCopy(typeof(T))?.CreateDelegate<Func<T, T>>();
     }
 }
 

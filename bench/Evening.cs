@@ -1,0 +1,104 @@
+using System.Diagnostics;
+
+namespace Bench;
+
+/// What the client takes of the machine from the login to the third table, in real time and against the stand-in servers.
+/// Memory and compiled code remember what a process did before, so each part runs in one of its own.
+sealed class Evening : IBench
+{
+    const string Drawn = "drawn", Headless = "headless";
+    const int Tables = 3;
+    const double StandingStill = 10;
+
+    readonly FramePacer pacer = new();
+    World world = null!;
+
+    public void Run()
+    {
+        if (Environment.GetCommandLineArgs()[1..] is [nameof(Evening), (Drawn or Headless) and var own])
+        {
+            Play(own);
+            return;
+        }
+        Measure.Title("An evening");
+        using (new BenchFolders())
+            Print("all packages", Directory.EnumerateFiles(Folders.Shipped, "*", SearchOption.AllDirectories).Sum(file => new FileInfo(file).Length) / 1e6, "MB", 2.5);
+        using var servers = Process.Start(new ProcessStartInfo("dotnet", ["run", "--project", "peers", "-c", "Release"]) { RedirectStandardOutput = true })!;
+        try
+        {
+            while (servers.StandardOutput.ReadLine() is { } line && !line.Contains("Ctrl+C")) { }
+            foreach (string part in new[] { Headless, Drawn })
+                using (var process = Process.Start(Environment.ProcessPath!, [nameof(Evening), part])) process.WaitForExit();
+        }
+        finally
+        {
+            servers.Kill(entireProcessTree: true);
+        }
+    }
+
+    void Play(string part)
+    {
+        using var folders = new BenchFolders();
+        BuiltIn.ReadAhead();
+        using (world = new World(part == Drawn ? new SdlWindow("bench", 1280, 720, "offscreen") : new HeadlessDisplay()))
+        {
+            Game.Start();
+            Until(() => Shows("LoginPanel"));
+            if (part == Drawn) StandStill("login");
+            Do("Windows.Get(LoginPanel).m_comps.Account.text = 'bench'; Windows.Get(LoginPanel):LogIn()");
+            for (int table = 1; table <= Tables; table++)
+            {
+                Until(() => Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible() && !UICommonHttpMsgWaitWindow.CheckIsActive());
+                if (part == Drawn && table == 1) StandStill("lobby");
+                else Run(StandingStill);
+                double before = Spent.Here;
+                Do("Windows.Get(LobbyPanel):OnStart()");
+                Until(() => GamePlayerManager.Get()?.GetSelfCharacter() != null && GameMonsterManager.Get()?.monsterCount > 0 && !UILoadingWindow.Need().IsVisible());
+                if (part == Headless) Print($"  lobby to table {table}, the main thread's work", Spent.Here - before, "s", table == 1 ? .3 : .1);
+                Run(StandingStill);
+                if (part == Drawn) PrintMemory($"at table {table}", 250);
+                ResLoader.LoadLobby();
+            }
+        }
+    }
+
+    void StandStill(string where)
+    {
+        Run(StandingStill);
+        var (before, watch) = (Spent.Everywhere, Stopwatch.StartNew());
+        Run(StandingStill);
+        Print($"  the {where} standing still", (Spent.Everywhere - before) / watch.Elapsed.TotalSeconds, "cores", .5);
+        PrintMemory($"in the {where}", 250);
+    }
+
+    static void PrintMemory(string where, double aim)
+    {
+        using var process = Process.GetCurrentProcess();
+        Print($"  resident {where}", process.WorkingSet64 / 1e6, "MB", aim);
+    }
+
+    static void Print(string what, double figure, string unit, double aim) => Console.WriteLine($"{what,-58}{figure,9:0.00} {unit,-6}{aim,8:0.0#}{figure / aim,7:0.00}x");
+
+    static void Do(string lua) => LuaManager.Need().LuaEnv.Run(lua, "bench");
+
+    static bool Shows(string panel) =>
+        LuaManager.CheckInstance() && LuaManager.Need().LuaEnv.Load($"return Windows ~= nil and Windows.IsShown({panel})", "bench").CallWith() is true;
+
+    void Frame()
+    {
+        world.Frame();
+        bool isCalm = LevelStartor.Get()?.domain is LevelStartor.EDomain.Login or LevelStartor.EDomain.Lobby;
+        pacer.Wait(isCalm ? App.FrameRate / 2 : App.FrameRate);
+    }
+
+    void Run(double seconds)
+    {
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds;) Frame();
+    }
+
+    void Until(Func<bool> holds)
+    {
+        for (var watch = Stopwatch.StartNew(); !holds(); Frame())
+            if (watch.Elapsed.TotalSeconds > 60) throw new TimeoutException("the evening doesn't go on");
+    }
+}
