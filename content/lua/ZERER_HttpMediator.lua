@@ -94,6 +94,7 @@ answers[ACCOUNT] = function(bytes)
   if ZERER_HttpMediator.IsAtTable() then me.m_iIntegral = gems end
   if not Client.ZERER_GlobalData.IsLobby() then return end
   me.m_iCurGoldNum, me.m_iIntegral = high << 32 | low, gems
+  ZERER_HttpMediator.hasTold = true
   for _ = 1, things do
     local sort, id, count, worn
     sort, id, count, worn, at = string.unpack("<i4i4i4i4", bytes, at)

@@ -3,11 +3,11 @@
 class("LobbyPanel", Window)
 LobbyPanel.m_compsDes = "PlayerName@Text, Gold@Text, Gems@Text, Start@Image, Trap@Image, Bottles@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image, MoreGems@Image"
 
--- Without the web service nobody knows what he owns.
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
 
+-- Until the web service has told what he owns, nobody says that it is nothing.
 local function amount(owned)
-  return (isKnown() or owned ~= 0) and Client.LuaUtil.GoldToString(owned, 3) or "-"
+  return (ZERER_HttpMediator.hasTold or owned ~= 0) and Client.LuaUtil.GoldToString(owned, 3) or "-"
 end
 
 function LobbyPanel:OnEnable()
