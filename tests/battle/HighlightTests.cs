@@ -3,6 +3,9 @@ namespace Tests;
 /// What the battle draws of a unit besides the unit itself.
 public class HighlightTests
 {
+    /// Around the beach, which throw shadows of the same kind.
+    const int Rocks = 4;
+
     [Fact]
     public void A_hit_lights_up_for_a_moment_frozen_ones_ice_over_and_who_is_seen_throws_a_shadow()
     {
@@ -30,7 +33,7 @@ public class HighlightTests
         {
             battle.Run(1 / 60.0);
             var records = World.Current.Part<Drawing>().Records;
-            return (records.Count(r => r.Shader == "BattleShadow"), records.Count(r => r.Shader == "SelectGlow"), records.Count(r => r.Shader == "Ice"));
+            return (records.Count(r => r.Shader == "BattleShadow") - Rocks, records.Count(r => r.Shader == "SelectGlow"), records.Count(r => r.Shader == "Ice"));
         }
     }
 

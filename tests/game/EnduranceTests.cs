@@ -163,8 +163,12 @@ public sealed class EnduranceTests : IDisposable
     {
         if (!game.Shows("UIAlertWindow"))
         {
-            game.Tap("UIBattleWindow", "Back");
-            game.Until(() => game.Shows("UIAlertWindow"), "the question");
+            game.Until(() =>
+            {
+                game.Tap("UIBattleWindow", "Back");                 // the first press may only end a lesson
+                Play(.5);
+                return game.Shows("UIAlertWindow");
+            }, "the question");
             Play(1);
             game.Tap("UIAlertWindow", "Confirm");
         }
