@@ -156,6 +156,12 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
 
     public void OnTeamUpDestroy() => GetComponent<TeamUpMain>()?.Close();
 
+    /// For scripts that try something out.
+    public void AddMonster() => GameMonsterManager.Get()?.AddMonsterGeneralInfo(new()
+    {
+        m_iMainId = 1000, m_iType = 3490, m_iInitStatus = EMonsterInitStatus.Appear, m_iNowHp = 1000, m_iMaxHp = 1000, m_iRemainExitFrames = 100_000,
+    });
+
     // ---- every frame
 
     public override void OnLateFrame()

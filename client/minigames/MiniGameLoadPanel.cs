@@ -61,7 +61,7 @@ public abstract class MiniGameLoadPanel<T> : UISingletonPanel<T> where T : MiniG
 }
 
 /// The cascade's, for its own scene or that of the tutorial.
-[UIPanelInfo("MOXA_UILoadRoot_prefab", 40000, 0)]
+[UIPanelInfo("MOXA_UILoadRoot_prefab", 40004, 0)]
 public sealed class MOXA_UILoadRoot : MiniGameLoadPanel<MOXA_UILoadRoot>
 {
     const string Guide = "MOXAGuide";

@@ -200,7 +200,7 @@ public sealed class NivoGame_StartUp : Component
 }
 
 /// The way into the third mini-game. Its assets stand in the cascade's list.
-[UIPanelInfo("WEKO_UILoadRoot_prefab", 40000, 0)]
+[UIPanelInfo("WEKO_UILoadRoot_prefab", 40004, 0)]
 public sealed class WEKO_UILoadRoot : MiniGameLoadPanel<WEKO_UILoadRoot>
 {
     public Text? Lab_percent;

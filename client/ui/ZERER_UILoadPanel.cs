@@ -13,6 +13,7 @@ public sealed class ZERER_UILoadPanel : UISingletonPanel<ZERER_UILoadPanel>
     [NotAuthored] public int m_iEventID;
 
     GameObject? roomBack;
+    int shownRoom;
 
     public override void ForwardStart()
     {
@@ -42,8 +43,10 @@ public sealed class ZERER_UILoadPanel : UISingletonPanel<ZERER_UILoadPanel>
 
     void ShowRoom()
     {
-        if (roomBack != null) return;
         int room = LorqRpgConnect.ROOM_TYPE;
+        if (roomBack != null && shownRoom == room) return;
+        Destroy(roomBack);
+        shownRoom = room;
         roomBack = ResLoader.TryLoadPrefabInstance($"rectRoomEnterBg_AB_{room}_prefab", imgRoomBgParent, false)
             ?? ResLoader.TryLoadPrefabInstance($"rectRoomEnterBg_{room}_prefab", imgRoomBgParent, false);
     }

@@ -251,6 +251,8 @@ public class CascadeCourseTests
         Tap(game, View.btn_start);
         game.World.Frame();
         Assert.Equal("亲,您的星源不足哦！", Box.m_lbTxt!.text);
+        game.Until(() => GameObject.Find("eff_UI_dianji_commonSmallGame") != null, "the ring that answers a tap");
+        Assert.InRange(Vector3.Distance(GameObject.Find("eff_UI_dianji_commonSmallGame")!.transform.Position, View.btn_start.transform.Position), 0, 60);
         Tap(game, Box.m_btnOk!);
         game.World.Frame();
         Assert.Contains("狩猎", Box.m_lbTxt!.text);

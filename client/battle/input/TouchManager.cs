@@ -3,7 +3,7 @@ namespace Client;
 /// Aims: a press on a monster orders the hunter to shoot it, a second one soon after his clones, too.
 public sealed class TouchManager : SingletonObject<TouchManager>
 {
-    const string ClickEffect = "eff_UI_dianji_common_prefab";
+    const string ClickEffect = "eff_UI_dianji_common_prefab", ClickAmongWidgets = "eff_UI_dianji_commonSmallGame_prefab";
     const float Reach = 100, SecondTapWithin = 2;
 
     /// Whoever stands before a monster, a hunter or a pet, is no obstacle.
@@ -63,12 +63,14 @@ public sealed class TouchManager : SingletonObject<TouchManager>
     {
         try
         {
-            if (LevelStartor.Get()?.domain == LevelStartor.EDomain.MiniGame) return;        // those scenes draw with their own toolkit
-            if (UIManager.UI_CAMERA is not { } camera || !ResLoader.ContainsKey(ClickEffect)) return;
+            bool amongWidgets = Camera.Main?.GetComponent<WidgetCamera>() is not null;
+            if (!amongWidgets && LevelStartor.Get()?.domain == LevelStartor.EDomain.MiniGame) return;
+            string effect = amongWidgets ? ClickAmongWidgets : ClickEffect;
+            if ((amongWidgets ? Camera.Main : UIManager.UI_CAMERA) is not { } camera || !ResLoader.ContainsKey(effect)) return;
             var place = camera.ScreenToWorld(point);
-            if (await ResLoader.LoadPrefabInstanceAsync(ClickEffect) is not { } effect) return;
-            effect.transform.LocalScale = new Vector3(.02f);
-            effect.transform.Position = place;
+            if (await ResLoader.LoadPrefabInstanceAsync(effect) is not { } answer) return;
+            if (!amongWidgets) answer.transform.LocalScale = new Vector3(.02f);
+            answer.transform.Position = amongWidgets ? place with { Z = 0 } : place;
         }
         catch (Exception e)
         {

@@ -9,6 +9,7 @@ public sealed class FrameDisplay : Component
     float deltaTime, mShowTime;
     string mMsg = "";
     GameObject? mActor;
+    int mParticleCount;
     float mGraphic, mMonoHeap, mMonoUsed, mTotalAlloc, mTotalReserved;
 
     public bool EnablePerfMem { get; set; } = true;
@@ -33,8 +34,11 @@ public sealed class FrameDisplay : Component
                 gold += $"  数据差：{(player.m_iServerGoldNum > player.GetMoney() ? "少了" : "多了")}{Math.Max(player.m_iServerGoldNum, player.GetMoney()) - Math.Min(player.m_iServerGoldNum, player.GetMoney())}";
             Line(20, gold);
         }
+        if (GamePropManager.Get() is { } drops) Line(40, drops.ToString());
         if (AssetBundleCatalogMgr.Get() is { } catalog) Line(60, $"assetbundle loaded count={catalog.GetAllLoadedABCount()}");
-        Line(100, "particleCount=0");
+        if (ResLoader.s_ParticleAnalyzer is { } analyzer) Line(80, $"instanceCount={analyzer.instanceList.Count}");
+        Line(100, $"particleCount={mParticleCount}");
+        if (domain != LevelStartor.EDomain.Login && GamePlayerManager.Get()?.GetSelfCharacter() is { } hunter) Line(160, $"主角状态:{hunter.GetStatus()}");
     }
 
     static void Line(int y, string text)
@@ -52,6 +56,7 @@ public sealed class FrameDisplay : Component
         mMonoUsed = InMegabytes(GC.GetTotalMemory(false));
         mTotalAlloc = InMegabytes(process.WorkingSet64);
         mTotalReserved = InMegabytes(process.PrivateMemorySize64);
+        mParticleCount = World.Current.FindComponents<ParticleSystem>().Sum(system => system.ParticleCount);
         mMsg = FormattableString.Invariant(
             $"({1 / Math.Max(deltaTime, .0001f):0.} fps)graphic {mGraphic};monoheap {mMonoUsed}/{mMonoHeap};process {mTotalAlloc}/{mTotalReserved};total {mMonoHeap + mTotalReserved}")
             + $";mons{GameMonsterManager.Get()?.monsterCount ?? 0}:{GameMonsterManager.Get()?.monsterContain.transform.ChildCount ?? 0}"
