@@ -353,8 +353,7 @@ public sealed partial class BattleServer
         {
             var near = monsters.Values.OrderBy(m => Math.Abs(m.X - robot.HomeX) + Math.Abs(m.Z - robot.HomeZ)).Take(4).ToArray();
             if (near.Length == 0) return;
-            var boss = monsters.Values.FirstOrDefault(m => m.Kind.Grade == Kind.Boss);
-            monster = boss != null && random.Next(8) != 0 ? boss : near[random.Next(near.Length)];
+            monster = Boss is { } boss && random.Next(8) != 0 ? boss : near[random.Next(near.Length)];
             robot.Target = (monster.Id, monster.Sub);
             Step(robot, monster);
         }
