@@ -7,6 +7,7 @@ using Desktop;
 
 // Seconds in which a list that was let go, or a window that opens, still moves.
 const double Rolling = 2;
+const string FullScreen = "full_screen";
 
 Shot? shot = args is ["--shot", var file] ? new Shot(file) : null;
 try
@@ -26,6 +27,7 @@ try
     if (shot is null) Sounds.Current.Open();
     Util.SetResolutionForPC();
     window.Show();
+    window.FullScreen = shot is null && Preferences.User.GetInt(FullScreen) == 1;
     if (installer) Game.Install(args.ElementAtOrDefault(1));
     else Game.Start();
 
@@ -52,9 +54,11 @@ try
             Tell(problem);
         }
         if (viewer && ActorEditor.Open()) viewer = false;
+        if (world.Input.Pressed(Key.F11)) window.FullScreen = !window.FullScreen;
         if (world.Input.Touches.Count > 0 || world.Input.Wheel != 0) touched = world.Clock.Real;
         pacer.Wait(IsCalm(world) && world.Clock.Real - touched > Rolling ? App.FrameRate / 2 : App.FrameRate);
     }
+    if (shot is null) Preferences.User.SetInt(FullScreen, window.FullScreen ? 1 : 0);
     return shot is null ? 0 : throw new InvalidOperationException("the client ended by itself");
 }
 catch (Exception e)

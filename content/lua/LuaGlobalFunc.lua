@@ -10,7 +10,7 @@ function LuaGlobalFunc:ShowWindowInstant(name)
   if c then Windows.Show(c) end
 end
 
--- The escape key closes what is open before it opens anything.
+-- The escape key closes what is open before it opens anything, by the window's own way out.
 function LuaGlobalFunc:CloseTopWindow()
   for _, box in ipairs { UICommonAlertWindow, UIAlertWindow } do
     if Windows.IsShown(box) then
@@ -20,8 +20,10 @@ function LuaGlobalFunc:CloseTopWindow()
   end
   local manager = Client.UIManager.Get()
   local top = manager and manager:GetStackTopWindow()
-  if top then top:Hide() end
-  return top ~= nil
+  if not top then return false end
+  local window = top.luaTable
+  if window and window.OnClose then window:OnClose() else top:Hide() end
+  return true
 end
 
 function LuaGlobalFunc:HideWindowInstant(name)

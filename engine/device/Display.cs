@@ -12,6 +12,8 @@ public abstract class Display : IDisposable
     public virtual bool Focused => true;
     /// What the window's frame says.
     public virtual string Title { get; set; } = "";
+    /// Nothing else is on the screen.
+    public virtual bool FullScreen { get; set; }
     /// No screen saver while the client runs.
     public virtual bool KeepAwake { get; set; }
     /// The player wants to leave; the loop decides what follows.

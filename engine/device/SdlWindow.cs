@@ -95,6 +95,12 @@ public sealed unsafe class SdlWindow : Display
         set => SDL_SetWindowTitle(window, title = value);
     }
 
+    public override bool FullScreen
+    {
+        get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        set => SDL_SetWindowFullscreen(window, value);
+    }
+
     public override bool KeepAwake
     {
         get => !SDL_ScreenSaverEnabled();

@@ -41,9 +41,12 @@ public class FirstRunTests
         game.Tap("LobbyPanel", "Back");                         // behind the window nothing can be clicked
         game.World.Run(Arriving);
         Assert.True(game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible());
-        game.World.World.Input.PushKey(Key.Escape, true);
-        game.World.World.Input.PushKey(Key.Escape, false);
-        game.Until(() => !game.Shows("UICommonSettingWindow"), "the settings to close");
+        game.Tap("UICommonSettingWindow", "Whole");
+        Assert.True(game.World.World.Display.FullScreen);
+        game.Tap("UICommonSettingWindow", "Framed");
+        Assert.False(game.World.World.Display.FullScreen);
+        game.Escape();
+        Assert.False(game.Shows("UICommonSettingWindow"));
         Assert.True(game.Errors == "", game.Errors);
     }
 

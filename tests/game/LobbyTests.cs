@@ -36,35 +36,26 @@ public class LobbyTests
         using var game = new RealGame();
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         game.World.Run(1);
-        void Escape()
-        {
-            foreach (bool down in new[] { true, false })
-            {
-                game.World.World.Input.PushKey(Key.Escape, down);
-                game.World.Frame();
-            }
-            game.World.Run(.5);
-        }
 
         game.Tap("LoginPanel", "Account");
         var field = (InputField)EventSystem.Current!.currentSelected!.GetComponent<InputField>()!;
         Assert.True(field.isFocused);
-        Escape();                                                // ends the writing, and no more
+        game.Escape();                                                // ends the writing, and no more
         Assert.False(field.isFocused || game.Shows("UICommonSettingWindow"));
-        Escape();
+        game.Escape();
         Assert.True(game.Shows("UICommonSettingWindow"));
 
         string answer = "";
         ZERER_LuaUIAlertPanel.GetInstance().ShowMessageTwoButton("?", "yes", () => answer += "yes", "no", () => answer += "no");
         game.World.Run(.5);
-        Escape();
+        game.Escape();
         Assert.Equal("no", answer);
         Assert.True(!game.Shows("UIAlertWindow") && game.Shows("UICommonSettingWindow"));
-        Escape();
+        game.Escape();
         Assert.False(game.Shows("UICommonSettingWindow"));
 
         UILoadingWindow.Need().ShowInstant();
-        Escape();
+        game.Escape();
         Assert.False(game.Shows("UICommonSettingWindow"));
         Assert.Equal("", game.Errors);
     }

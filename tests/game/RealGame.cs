@@ -112,6 +112,16 @@ sealed class RealGame : IDisposable
         World.Frame();
     }
 
+    public void Escape()
+    {
+        foreach (bool down in new[] { true, false })
+        {
+            World.World.Input.PushKey(Key.Escape, down);
+            World.Frame();
+        }
+        World.Run(.5);
+    }
+
     unsafe void Press(Vector2 at, InputKind kind)
     {
         if (!window)

@@ -116,7 +116,9 @@ public class ScriptGameTests
             Assert.True(Says("Words").Length > 10);
             Assert.NotEqual(before, Owned());
             game.World.Run(.5);
-            game.Tap("WEKO_GameWindow", "Keep");
+            if (bottle == 1) game.Escape();
+            else game.Tap("WEKO_GameWindow", "Keep");
+            Assert.False(Stands("Letter"));
         }
         Assert.Contains("明天", Says("Says"));
 
@@ -132,7 +134,7 @@ public class ScriptGameTests
         GoThere();
         game.Until(() => Says("Says").Contains("明天"), "an empty beach");
         Assert.False(Stands("Bottle1"));
-        game.Tap("WEKO_GameWindow", "Close");
+        game.Escape();
         CascadeCourseTests.UntilLobby(game);
         today++;
         TableTests.HearWhatHeOwns(game);

@@ -64,4 +64,7 @@ function WEKO_GameWindow:OnKeep()
   self:Say(left > 0 and "还有" .. NUMBERS[left] or "今天的瓶子都捞完了，明天潮水再送三个来")
 end
 
-function WEKO_GameWindow:OnClose() WEKO_GameMain:Leave() end
+-- The escape key leads here, too, while a letter is open.
+function WEKO_GameWindow:OnClose()
+  if self.unrolled then self:OnKeep() else WEKO_GameMain.Leave() end
+end

@@ -118,7 +118,8 @@ function UIBagWindow:ShowCard(thing)
 
   local star, look
   if isGear then star, look = Wardrobe.NextLook(thing) end
-  card.Next.text = look and NUMBERS[star] .. "星起，" .. look or Wardrobe.IsInBelt(thing) and "出海时挂在腰带上，按一下就用。" or ""
+  card.Next.text = look and NUMBERS[star] .. "星起，" .. look
+    or isGear and "" or Wardrobe.IsInBelt(thing) and "出海时挂在腰带上，按一下就用。" or "出海时，按它的技能就会用上。"
   card.Raise.gameObject:SetActive(thing.price ~= nil)
   if thing.price then
     card.What.text = thing.star == 0 and "买下" or "升到" .. NUMBERS[thing.star + 1] .. "星"

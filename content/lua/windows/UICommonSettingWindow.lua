@@ -1,8 +1,8 @@
--- Sound, music and quality; the way back and the way out.
+-- Sound, music, quality and the window; the way back and the way out.
 
 class("UICommonSettingWindow", Window)
 UICommonSettingWindow.m_compsDes =
-  "Sound@Slider, Music@Slider, Low@Toggle, Middle@Toggle, High@Toggle, ToLogin@Image, Quit@Image, Close@Image"
+  "Sound@Slider, Music@Slider, Low@Toggle, Middle@Toggle, High@Toggle, Framed@Toggle, Whole@Toggle, ToLogin@Image, Quit@Image, Close@Image"
 
 local levels = { Low = "low", Middle = "middle", High = "high" }
 
@@ -19,11 +19,19 @@ function UICommonSettingWindow:Init()
       if on then Client.AppSetting.SetQualitySetting(quality, true) end
     end)
   end
+  comps.Whole.onValueChanged:AddListener(function(on) Engine.World.Current.Display.FullScreen = on end)
 end
 
 function UICommonSettingWindow:OnEnable()
   Window.OnEnable(self)
   self.m_comps.ToLogin.gameObject:SetActive(not Client.ZERER_GlobalData.IsLogin())
+end
+
+-- A key fills the screen, too.
+function UICommonSettingWindow:Update()
+  local isWhole = Engine.World.Current.Display.FullScreen
+  self.m_comps.Whole:SetWithoutNotify(isWhole)
+  self.m_comps.Framed:SetWithoutNotify(not isWhole)
 end
 
 function UICommonSettingWindow:OnToLogin()

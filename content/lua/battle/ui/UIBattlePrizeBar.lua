@@ -29,7 +29,7 @@ function UIBattlePrizeBar:Update()
   local catches, needed = me.m_iCurAwardFishNum, math.max(1, me.m_iNeedAwardFishNum)
   local drawReady = UIDrawWindow.Level() > 0
   local filled = math.min(1, catches / needed, me.m_iCurAwardPoolGoldNum / UIDrawWindow.LeastPool())
-  show(self.draw, filled, drawReady and "可以翻了" or catches < needed and catches .. "/" .. needed or math.floor(filled * 100) .. "%")
+  show(self.draw, filled, drawReady and "翻牌" or catches < needed and catches .. "/" .. needed or math.floor(filled * 100) .. "%")
   self.m_comps.Pot.color, self.m_comps.Draw.color = potReady and READY or QUIET, drawReady and READY or QUIET
   if self.wasReady == false and (potReady or drawReady) then Sound.Play("sound_ui_skill_ready") end
   self.wasReady = potReady or drawReady
