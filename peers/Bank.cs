@@ -192,7 +192,6 @@ public sealed class Account
     public (int Prop, int Count)[] Props { get { lock (door) return [.. from prop in props where prop.Key != GemProp && prop.Value > 0 select (prop.Key, prop.Value)]; } }
 
     public (int Id, int Star)[] All(Sort sort) { lock (door) return [.. from thing in gear where thing.Key.Item1 == sort select (thing.Key.Item2, thing.Value)]; }
-    public int StarOf(Sort sort, int id) { lock (door) return gear.GetValueOrDefault((sort, id)); }
     public int Worn(Sort sort) { lock (door) return worn[sort]; }
 
     internal Outfit Outfit
