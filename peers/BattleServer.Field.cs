@@ -14,10 +14,13 @@ public sealed partial class BattleServer
     /// Who left alive, or was blown off the beach, comes back with his wounds, and with what they are worth to whom.
     readonly Dictionary<int, Queue<Hoard>> fled = [];
     int lastMonster;
+    bool hadBoss;
 
     public int MonsterCount { get { lock (table) return monsters.Count; } }
 
     public bool Has(int id, int sub) { lock (table) return monsters.ContainsKey((id, sub)); }
+
+    Monster? Boss => monsters.Values.FirstOrDefault(monster => monster.Kind.Grade == Kind.Boss);
 
     int Somewhere() => random.Next(-rules.Reach * 100, rules.Reach * 100);
 
@@ -25,12 +28,12 @@ public sealed partial class BattleServer
     public int Spawn(int type) { lock (table) return Spawn(type, 1, 0, 0).Id; }
 
     /// The first of them. A boss keeps to its place.
-    Monster Spawn(int type, int count, int formation, double stays)
+    Monster Spawn(int type, int count, int formation, double stays, (int X, int Z)? at = null)
     {
         var kind = Kinds.Of(type);
         bool isBoss = kind.Grade == Kind.Boss;
         var company = kind.Explodes && stays > 0 ? monsters.Values.LastOrDefault(monster => monster.School > 0) : null;       // bombs mix with the crowd
-        int id = ++lastMonster, x = isBoss ? 0 : company?.X ?? Somewhere(), z = isBoss ? -1400 : company?.Z ?? Somewhere();
+        int id = ++lastMonster, x = isBoss ? 0 : at?.X ?? company?.X ?? Somewhere(), z = isBoss ? -1400 : at?.Z ?? company?.Z ?? Somewhere();
         for (int sub = 0; sub < count; sub++)
         {
             var monster = new Monster(id, sub, formation, kind, rules.MonsterHp, HoardOf(kind)) { X = x, Z = z, FromX = x, FromZ = z, Stays = stays };
@@ -85,8 +88,18 @@ public sealed partial class BattleServer
         foreach (var (_, type, stays, school) in Tides.At(second))
             if (!Lives(type) || school > 0) Spawn(type, school > 0 ? schools[school - 1].Count : 1, school, stays);
         if (monsters.Count < rules.Crowd / 2 || monsters.Count < rules.Crowd && random.Next(3) == 0) SpawnSmall();
-        if (monsters.Values.FirstOrDefault(monster => monster.Kind.Grade == Kind.Boss) is { } boss && second % 5 == 0)
-            Tell(Body.Union(177, 4, 12).I32(4, boss.Id).I32(8, Frames(boss)));
+        var boss = Boss;
+        if (boss != null && second % 5 == 0) Tell(Body.Union(177, 4, 12).I32(4, boss.Id).I32(8, Frames(boss)));
+        if (boss == null && hadBoss) Dare();
+        hadBoss = boss != null;
+    }
+
+    /// Where a boss has stood, small ones soon hurry across.
+    void Dare()
+    {
+        const int Aside = 1500, Ahead = -900;
+        var (formation, type, count) = schools[0];
+        Walk(Spawn(type, count, formation, 60, (Aside, Ahead)).Id, -Aside, Ahead);
     }
 
     void SpawnSmall()
@@ -103,10 +116,11 @@ public sealed partial class BattleServer
 
     bool Lives(int type) => monsters.Values.Any(monster => monster.Type == type);
 
+    void Walk(int id) => Walk(id, Somewhere(), Somewhere());
+
     /// A whole school goes to one place.
-    void Walk(int id)
+    void Walk(int id, int x, int z)
     {
-        int x = Somewhere(), z = Somewhere();
         foreach (var monster in monsters.Values)
         {
             if (monster.Id != id) continue;

@@ -26,18 +26,12 @@ public sealed partial class BattleServer
             return;
         }
         Tell(body);
-        if (prop == Gourd) Place(Spawn(inGourds[random.Next(inGourds.Length)], 1, 0, GuestStays), (short)body.I32(12), (short)body.I32(16));
+        if (prop == Gourd) Walk(Spawn(inGourds[random.Next(inGourds.Length)], 1, 0, GuestStays).Id, (short)body.I32(12), (short)body.I32(16));
         else if (prop == Star) FallOn(player, body.I16(4) * 100, body.I16(6) * 100);
         else if (strikes) player.Bells.Enqueue(prop);
     }
 
     const double GuestStays = 60;
-
-    void Place(Monster monster, int x, int z)
-    {
-        (monster.FromX, monster.FromZ, monster.X, monster.Z) = (monster.X, monster.Z, x, z);
-        Tell(Body.Battle(167, 16).I32(4, monster.Id).I32(8, x).I32(12, z));
-    }
 
     /// It is settled here, without a word from the client: as much as the best bell, for all who stand there.
     void FallOn(Player player, int x, int z)

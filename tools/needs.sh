@@ -4,8 +4,8 @@
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 
 needs() {
-    if ! command -v dotnet >/dev/null || ! dotnet --list-sdks | grep -q '^1[0-9]\.'; then
-        echo "the .NET 10 SDK is needed (package dotnet-sdk-10.0)" >&2
+    if ! dotnet --version >/dev/null 2>&1; then         # global.json tells it which one
+        echo "please install the .NET 10 SDK: the package dotnet-sdk-10.0, or from https://dot.net" >&2
         return 1
     fi
     command -v dpkg-query >/dev/null || return 0

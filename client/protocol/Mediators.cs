@@ -90,4 +90,3 @@ public sealed class BulletGameLogic : IGameLogicCommand
 
     public void Dispose() { }
 }
-

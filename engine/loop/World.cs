@@ -11,8 +11,7 @@ public sealed partial class World : IDisposable
     readonly List<object> parts = [];
     readonly SynchronizationContext? formerContext = SynchronizationContext.Current;
     SceneChange? change;
-    bool focused = true;
-    bool? pause;
+    bool focused = true, paused;
 
     internal readonly Passes Passes = new();
     internal readonly List<EngineObject> Doomed = [];
@@ -121,14 +120,11 @@ public sealed partial class World : IDisposable
 
     // ---- from outside
 
-    public void TellPause(bool paused) => pause = paused;
-
+    /// The game goes on while its window is minimised, but who saves what is to be kept does so then.
     void TellFocusAndPause()
     {
         if (Display.Focused != focused) Passes.Focus(focused = !focused);
-        if (pause is not { } paused) return;
-        pause = null;
-        Passes.Pause(paused);
+        if (Display.Width == 0 != paused) Passes.Pause(paused = !paused);
     }
 
     public bool IsQuitting { get; private set; }

@@ -71,6 +71,15 @@ public sealed class MonsterTests : IDisposable
     [Fact]
     public void Each_event_has_its_column() => Assert.Equal([], Enum.GetValues<MonsterEvent>().Except(columns));
 
+    [Fact]
+    public void Each_status_has_its_class_and_hears_of_death()
+    {
+        var monster = New();
+        foreach (var status in Enum.GetValues<MonsterStatusEnum>())
+            if (status != Null && (monster.FindMonsterStatus(status) is null || status is not (DEAD or DESTROY or SPECIAL) && MonsterEvents.After(status, MonsterEvent.Dead) != DEAD))
+                Assert.Fail($"{status} is missing in InitStatus, or can't die by `MonsterEvents`");
+    }
+
     /// "-": nothing
     [Theory]
     [InlineData(IDLE, "ATTACK PURSUE PATROL ESCAPE DEAD - FREEZE EXIT ATTRACTED NORMALATTRACTED ABNORMAL SPECIALIDLE")]

@@ -21,6 +21,21 @@ public class PreferenceTests
     }
 
     [Fact]
+    public void Who_minimises_the_window_has_saved_his_settings()
+    {
+        using var world = new TestWorld();
+        AppSetting.mClientSetting = new ConfigClientSetting();
+        GlobalObject.Initialize();
+        ApplicationManager.Get();
+        PlayerPrefsUtil.SetPersistentInt("volume", 7);
+        world.World.Display.Resize(0, 0);
+        world.Frame();
+        PlayerPrefsUtil.DeleteAllWithoutPersistentFile();
+        PlayerPrefsUtil.ReloadConf();
+        Assert.Equal(7, PlayerPrefsUtil.GetPersistentInt("volume"));
+    }
+
+    [Fact]
     public void What_was_deleted_stays_deleted_and_later_settings_are_kept()
     {
         using var world = new TestWorld();

@@ -4,7 +4,6 @@ public class ActionTests
 {
     const double Step = 1 / 32.0;           // exact in binary, so frames can be counted
 
-
     /// Frame 1 is the first in which the runner runs.
     [Theory]
     [InlineData("A,B", "A1 B3")]

@@ -109,6 +109,9 @@ public class BattleServerTests
         int least = Crowd;
         for (long end = Environment.TickCount64 + 400; Environment.TickCount64 < end; Thread.Sleep(1)) least = Math.Min(least, server.Battle.MonsterCount);
         Assert.True(least >= Crowd / 4, $"{least} were left");
+        MonsterNextAimNoticeDef walk;
+        do walk = me.Hear<MonsterNextAimNoticeDef>(167);
+        while ((walk.iNextX, walk.iNextZ) != (-1500, -900));            // small ones hurry across where he stood
         me.Leave();
     }
 

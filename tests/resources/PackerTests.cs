@@ -93,6 +93,8 @@ public sealed class PackerTests : IDisposable
     [InlineData("lobby/Login.prefab", "object Login\n  Fish title=\"a lives=2", "lobby/Login.prefab:2: the quote in title=\"a lives=2 has no end")]
     [InlineData("lobby/Login.prefab", "object Login\n  Fish\n    title = \"a", "lobby/Login.prefab:3: title: the quote in \"a has no end")]
     [InlineData("tables/roomInfo.txt", "id\troomName\n1\tx\n", "roomInfo")]
+    [InlineData("tables/roomInfos.txt", "id\n", "tables/roomInfos.txt: no class reads this table")]
+    [InlineData("lua/Wall.lua", "class('Wall')\nWall.m_compsDes = \"Price@Text\"", "lua/Wall.lua:2: Wall.prefab has no Text \"Price\"")]
     public void What_is_wrong_is_told_and_nothing_is_written(string file, string text, string problem)
     {
         using var world = new TestWorld();

@@ -10,6 +10,9 @@ local function message(kind, text, confirm, cancel)
 end
 
 local opens = {
+  -- These two play by themselves from here.
+  MOXA_GameView = function() trap.GetInstance():OnBtnGua() end,
+  UIBattleWindow = function() Windows.Get(UIBattleWindow):OnAuto() end,
   UILoadingWindowRoot = function() Client.UILoadingWindow.Get():ShowInstant() end,
   UITipWindow = function() Client.LuaGlobalFunc.ShowTip("潮水要来了，收好你的箭") end,
   UIAlertWindow = function() Windows.Show(UIAlertWindow):Ask(message(2, "现在离开猎场吗？", "离开", "留下")) end,

@@ -40,6 +40,22 @@ sealed class RoomMonsters : Relation
     }
 }
 
+/// A hero's skill that the tables don't know costs more than anybody has.
+sealed class HeroSkills : Relation
+{
+    public override IEnumerable<string> Faults(Content content)
+    {
+        foreach (string table in (string[])["skillInfo", "skillExtraInfo"])
+        {
+            var known = content.Rows(table).Select(row => row.Cells[table == "skillInfo" ? "skill_type" : "skillType"]).ToHashSet();
+            foreach (var (line, cells) in content.Rows("heroClientInfo"))
+                foreach (string column in (string[])["heroNormalSkill", "heroSuperSkill"])
+                    if (cells.GetValueOrDefault(column, "") is { Length: > 0 } skill && !known.Contains(skill))
+                        yield return $"tables/heroClientInfo.txt:{line}: {column}: {table} has no row for {skill}";
+        }
+    }
+}
+
 /// A table that no class reads is a misspelt name.
 sealed class ReadTables : Relation
 {

@@ -34,7 +34,7 @@ public static class UIMonsterInfoRecorder
 
     static string Joined(int[]? values) => values == null ? "" : string.Join('|', values);
 
-    // Places to record from while the challenge is played; nothing does yet
+    // For scripts that call them during the challenge: what is recorded comes through `AddData`
 
     public static void RecordSpecialMonsterDead(int deadBet, int monsterId) { }
     public static void RecordKillSpecialFishNoticeDef(object msg) { }

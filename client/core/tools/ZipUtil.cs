@@ -10,7 +10,7 @@ public static class ZipUtil
 {
     const int BestCompression = 9, DefaultCompression = 6;
 
-    // ---- packing ----
+    // ---- packing
 
     public static void ZipFile([UserPath] string filePath, [UserPath] string zipPath, string? password, bool bDeleteFile, Action? callback)
     {
@@ -71,7 +71,7 @@ public static class ZipUtil
         finally { File.Delete(side); }
     }
 
-    // ---- unpacking ----
+    // ---- unpacking
 
     /// Replaces the target folder, once everything has been read: a damaged archive leaves the old contents.
     public static void UnZipFile([OwnPath] string zipPath, [UserPath] string dirPath, string? password, bool bDeleteZip, Func<string, string>? fileNameFunc = null)

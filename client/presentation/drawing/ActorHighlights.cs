@@ -12,7 +12,6 @@ public abstract class ModelSetMgr<T> : SingletonObject<T> where T : ModelSetMgr<
     public void RemoveModel(ActorModel model) => mModelList.Remove(model);
 }
 
-
 /// Each throws its own outline. Where the picture has no shadows, a plain spot under it says where it stands.
 public sealed class SceneProjectionShadowMgr : ModelSetMgr<SceneProjectionShadowMgr>
 {

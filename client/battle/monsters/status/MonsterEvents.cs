@@ -31,6 +31,6 @@ static class MonsterEvents
         [NORMALATTRACTED] = [no,     no,     no,     no,     DEAD, no,   no,     no,   no,        no,              no,       no],
     };
 
-    /// `Null` when nothing changes.
-    public static MonsterStatusEnum After(MonsterStatusEnum status, MonsterEvent what) => table.GetValueOrDefault(status)?[(int)what] ?? Null;
+    /// `Null` when nothing changes. Only the dead have no row: another status without one could never end.
+    public static MonsterStatusEnum After(MonsterStatusEnum status, MonsterEvent what) => status is DEAD or DESTROY ? Null : table[status][(int)what];
 }

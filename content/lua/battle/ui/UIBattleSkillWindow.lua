@@ -6,8 +6,9 @@ UIBattleSkillWindow.m_compsDes = "Clone@CanvasGroup, Freeze@CanvasGroup, Violent
 
 local FREEZE = 309
 local RESTS = 10
-local ARROWS = { Pierce = 301, Rain = 302 }
+local ARROWS = { Pierce = 301, Rain = 302 }              -- kinds; the hero has a skill of his own for each
 local SHADE, GLOW = Engine.Color.Parse("#0b2a36c0"), Engine.Color.Parse("#b8402ee0")
+local BRIGHT, FAINT = Engine.Color.Parse("#ffffff"), Engine.Color.Parse("#ffffff38")       -- a picture, and one below a number
 
 -- Which status of the player belongs to a skill.
 local STATUS = { Clone = "GetAvatarStatus", Violent = "GetViolentStatus" }
@@ -23,15 +24,31 @@ local function lasting(name)
   return left, left / status.iSeconds
 end
 
+-- The hero's own skill of that kind, and its level.
+local function arrow(name)
+  local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
+  local skill = hunter and hunter:GetSkill(ARROWS[name]):GetRealSkillID() or ARROWS[name]
+  return skill, Client.GDUtil.myPlayerNode:GetSkillLevel(skill)
+end
+
+local function ofTheBow(name)
+  return function()
+    local row = Client.ZERER_Config.Get().skillInfo:GetSkillInfo(arrow(name))
+    return row.skill_name .. "：" .. row.describe.initContent
+  end
+end
+
 local SAYS = {
-  Clone = "分身：多几张弓一起射", Freeze = "寒冰：冻住身边的猎物，首领不怕冷", Violent = "狂暴：每一箭顶好几箭",
-  Pierce = "穿心箭：一箭顶十箭，穿过瞄准的猎物", Rain = "箭雨：落在首领头上，赌注越小越划算",
+  Clone = function() return "分身：多几张弓一起射" end,
+  Freeze = function() return "寒冰：冻住身边的猎物，首领不怕冷" end,
+  Violent = function() return "狂暴：每一箭顶好几箭" end,
+  Pierce = ofTheBow("Pierce"), Rain = ofTheBow("Rain"),
 }
 
 function UIBattleSkillWindow:Init()
   self.used, self.lasts = {}, {}
   for name, says in pairs(SAYS) do
-    self:Explains(self.m_comps[name].gameObject, function() self["On" .. name](self) end, function() return says end)
+    self:Explains(self.m_comps[name].gameObject, function() self["On" .. name](self) end, says)
   end
 end
 
@@ -78,7 +95,7 @@ end
 -- What the table says of a bow's skill, at its level.
 function UIBattleSkillWindow:Level(name, ask)
   local extra = Client.ZERER_Config.Get().skillExtraInfo
-  return extra[ask](extra, ARROWS[name], Client.GDUtil.myPlayerNode:GetSkillLevel(ARROWS[name]))
+  return extra[ask](extra, arrow(name))
 end
 
 -- Rain costs the same whatever he bets.
@@ -93,12 +110,14 @@ end
 
 -- Now and then: bets, stars and bosses don't change from frame to frame.
 function UIBattleSkillWindow:ShowArrows()
-  for name, skill in pairs(ARROWS) do
+  for name in pairs(ARROWS) do
     local cost = self:Cost(name)
     if cost ~= self.costs[name] then
       self.costs[name] = cost
       local button = new(Cell, self.m_comps[name].gameObject)
-      button.Cost.text, button.Stars.text = Client.LuaUtil.GoldToString(cost, 3), Client.GDUtil.myPlayerNode:GetSkillLevel(skill)
+      local skill, level = arrow(name)
+      self:ShowThing(button.Icon, "skill_" .. skill)
+      button.Cost.text, button.Stars.text = Client.LuaUtil.GoldToString(cost, 3), level
     end
   end
   self.m_comps.Rain.alpha = boss() and 1 or 0.6
@@ -137,6 +156,7 @@ function UIBattleSkillWindow:Ring(name, color, seconds, share)
   if says == self.says[name] then return end
   self.says[name] = says
   button:Find("Seconds"):GetComponent(Engine.Text).text = says
+  button:Find("Icon"):GetComponent(Engine.Image).color = says == "" and BRIGHT or FAINT
 end
 
 function UIBattleSkillWindow:Rest(name) self.used[name] = Engine.Time.Game end
