@@ -61,6 +61,7 @@ public sealed class BadBattleServerTests : IDisposable
         server.Restart();
         game.Until(() => server.Battle.GoldOf(Seat) == null, "the loss");
         game.Until(() => server.Battle.GoldOf(Seat) != null && Me.m_iCurGoldNum == Gold, "his seat and his gold");
+        game.Until(() => GameMonsterManager.Need().m_lisMonsters.Count == server.Battle.MonsterCount, "the true monsters");     // what comes before them would go with the false ones
         Say(Create(7777, 3001));
         game.Until(() => GameMonsterManager.Need().GetMonster(7777, 0) != null, "a monster");
         Say(Kill(0, 7777, 500));
