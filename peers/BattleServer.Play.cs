@@ -50,6 +50,7 @@ public sealed partial class BattleServer
                 if (monsters.TryGetValue((body.I32(4), 0), out var busy)) busy.Walked = 0;
                 Tell(Body.Battle(body[0] + 4, 8).U8(1, body[1]).I32(4, body.I32(4)));
                 break;
+            case 42: TellLevel(client, player); break;
             case 48: LayCards(client, player, body[1]); break;
             case 51: TakeCard(client, player); break;
             case 157: ReachIntoPot(client, player); break;
@@ -203,8 +204,12 @@ public sealed partial class BattleServer
     {
         var shares = dead.ConvertAll(monster => monster.Hoard.Shares());
         foreach (var monster in dead) monsters.Remove((monster.Id, monster.Sub));
-        foreach (var share in shares)
-            foreach (var (user, gold) in share) bank.Of(user).Catch(gold, Today);
+        foreach (var (monster, share) in dead.Zip(shares))
+            foreach (var (user, gold) in share)
+            {
+                bank.Of(user).Catch(gold, Today);
+                bank.Of(user).Learn(monster.Kind.Gold * (double)gold / Math.Max(1, share.Values.Sum()));
+            }
         Count(shares);
         Grow(killer, dead);
         foreach (var player in seats)
@@ -378,7 +383,8 @@ public sealed partial class BattleServer
         robot.Aims = 1;
     }
 
-    /// Hunters don't stand inside each other: this place, or the next one that is two metres from everybody else.
+    /// Hunters don't stand inside each other, nor hide one another from their players, who look from the south: this place, or the
+    /// next one that is two metres from everybody else, and four where it lies before him.
     (int X, int Z) Clear(Player robot, int x, int z)
     {
         const int Apart = 200, Ways = 8, Rings = 3;
@@ -387,7 +393,7 @@ public sealed partial class BattleServer
             double far = 1.1 * Apart * (i / Ways), angle = 2 * Math.PI * i / Ways;
             (int X, int Z) place = (x + (int)(far * Math.Cos(angle)), z + (int)(far * Math.Sin(angle)));
             if (Math.Max(Math.Abs(place.X), Math.Abs(place.Z)) <= Edge * 100
-                && !Array.Exists(seats, other => other != null && other != robot && Math.Pow(other.X - place.X, 2) + Math.Pow(other.Z - place.Z, 2) < Apart * Apart)) return place;
+                && !Array.Exists(seats, other => other != null && other != robot && Math.Pow(other.X - place.X, 2) + Math.Pow((other.Z - place.Z) * (other.Z > place.Z ? .5 : 1), 2) < Apart * Apart)) return place;
         }
         return (x, z);
     }

@@ -203,16 +203,20 @@ public partial class ZERER_BaseCharacter : Actor
     }
 
     bool standsAside;
+    readonly List<Renderer> unseen = [];
 
-    /// Neither he nor his companion stands between a show and its camera. He goes on with what he does.
+    /// Neither he nor his companion stands between a show and its camera, with all that they wear. He goes on with what he does.
     void StepAside()
     {
         bool inTheWay = IsBeforeShow;
         if (inTheWay == standsAside) return;
         standsAside = inTheWay;
-        SetBodyBaseVisible(!inTheWay);
-        m_followPet?.SetBodyBaseVisible(!inTheWay);
-        if (GetBodyTransform()?.Find("OwnRing") is { } ring) ring.gameObject.SetActive(!inTheWay);
+        if (inTheWay)
+            foreach (var body in new[] { GetBodyTransform(), m_followPet?.GetBodyTransform() })
+                unseen.AddRange(body.Live?.GetComponentsInChildren<Renderer>().Where(part => part.Enabled) ?? []);
+        foreach (var part in unseen)
+            if (part != null) part.Enabled = !inTheWay;
+        if (!inTheWay) unseen.Clear();
     }
 
     // ---- death, and the end

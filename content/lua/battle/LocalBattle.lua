@@ -76,32 +76,41 @@ function LocalBattle.Hint(text)
   if Windows.IsShown(UIBattleWindow) then Windows.Get(UIBattleWindow):ShowHint(text) end
 end
 
--- One line about what comes, long enough to read it in a fight.
+-- One line about what comes, long enough to read it in a fight. A show has the picture to itself: then it comes afterwards.
 local said = 0
-function LocalBattle.Announce(text)
-  said = said + 1
-  local mine = said
+
+local function tell(text, mine)
+  if said ~= mine then return end
+  local battle = Client.GameManager.Get()
+  if battle and battle.isMonsterPerforming then return LocalBattle.After(0.5, function() tell(text, mine) end) end
   LocalBattle.Hint(text)
   LocalBattle.After(5, function()
     if said == mine then LocalBattle.Hint(nil) end
   end)
 end
 
--- What a monster kept aboard is counted when it has fallen.
-local function somebodyFalls()
+function LocalBattle.Announce(text)
+  said = said + 1
+  tell(text, said)
+end
+
+local function somebody(falls)
   local monsters = Client.GameMonsterManager.Get().m_lisMonsters
   for i = 0, monsters.Count - 1 do
-    if monsters[i]:IsDeadStatus() then return true end
+    if monsters[i]:IsDeadStatus() == falls then return true end
   end
   return false
 end
+
+function LocalBattle.SomebodyStands() return somebody(false) end
 
 -- After so many seconds, and not before the last show has given the picture back and what was in the chests is counted.
 function LocalBattle:WhenQuiet(seconds, call)
   self.After(seconds, function()
     local battle = Client.GameManager.Get()
     if not battle then return end
-    if battle.isMonsterPerforming or somebodyFalls() or UIBattlePrizeWindow.IsCounting() then self:WhenQuiet(0.5, call) else call() end
+    -- What a monster kept aboard is counted when it has fallen.
+    if battle.isMonsterPerforming or somebody(true) or UIBattlePrizeWindow.IsCounting() then self:WhenQuiet(0.5, call) else call() end
   end)
 end
 

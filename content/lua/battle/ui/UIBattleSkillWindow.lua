@@ -8,6 +8,7 @@ local FREEZE = 309
 local RESTS = 10
 local ARROWS = { Pierce = 301, Rain = 302 }              -- kinds; the hero has a skill of his own for each
 local SHADE, GLOW = Engine.Color.Parse("#0b2a36c0"), Engine.Color.Parse("#b8402ee0")
+local BRIGHT, FAINT = Engine.Color.Parse("#ffffff"), Engine.Color.Parse("#ffffff38")       -- a picture, and one below a number
 
 -- Which status of the player belongs to a skill.
 local STATUS = { Clone = "GetAvatarStatus", Violent = "GetViolentStatus" }
@@ -155,6 +156,7 @@ function UIBattleSkillWindow:Ring(name, color, seconds, share)
   if says == self.says[name] then return end
   self.says[name] = says
   button:Find("Seconds"):GetComponent(Engine.Text).text = says
+  button:Find("Icon"):GetComponent(Engine.Image).color = says == "" and BRIGHT or FAINT
 end
 
 function UIBattleSkillWindow:Rest(name) self.used[name] = Engine.Time.Game end

@@ -1,0 +1,69 @@
+namespace Tests;
+
+/// The boss challenge as the lobby starts it, without a server.
+public sealed class TrialTests : IDisposable
+{
+    readonly RealGame game = new(.05);
+
+    public TrialTests()
+    {
+        FirstRunTests.LogIn(game);
+        game.Tap("LobbyPanel", "Tasks");
+        game.World.Run(1);
+        game.Tap("UITrialWindow", "Boss");
+        game.Until(() => GamePlayerManager.Get()?.GetSelfCharacter() != null && Standing.Count == 7 && !UILoadingWindow.Need().IsVisible(), "the first wave");
+        game.World.Run(1);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static List<ZERER_BaseMonster> Standing => GameMonsterManager.Get()?.m_lisMonsters.FindAll(monster => !monster.IsDeadStatus()) ?? [];
+    static ChallengeBossGameMain Main => LevelStartor.Need().GetComponent<ChallengeBossGameMain>()!;
+
+    /// Whom an explosion will reach may be shot before: then the script hears of him twice.
+    [Fact]
+    public void A_wave_waits_until_nobody_of_the_last_one_stands()
+    {
+        int first = ZERER_GlobalData.curBossChallengeWaveId, many = Standing.Count;
+        for (int i = 0; i < 2 * many; i++) Main.CountDead(3001);
+        game.World.Run(5);
+        Assert.Equal((first, many), (ZERER_GlobalData.curBossChallengeWaveId, Standing.Count));
+        foreach (var monster in Standing) Main.mChallengeBossMediator.KillMonsterInstantly(monster);
+        game.Until(() => ZERER_GlobalData.curBossChallengeWaveId != first, "the next wave");
+        game.World.Run(5);
+        Assert.Equal(first + 1, ZERER_GlobalData.curBossChallengeWaveId);
+    }
+
+    [Fact]
+    public void What_a_skill_gives_wears_off_and_may_be_had_again()
+    {
+        var me = GDUtil.myPlayerNode!;
+        for (int round = 0; round < 2; round++)
+        {
+            game.Until(() => !GameManager.Need().isMonsterPerforming, "the end of the show");
+            game.World.Run(1);
+            game.Tap("UIBattleSkillWindow", "Clone");
+            game.Until(me.bUsingAvatar, "the clones");
+            game.World.Run(16);
+            Assert.Equal((false, false), (me.bUsingAvatar(), me.bAutoFire()));
+        }
+    }
+
+    /// His body, his bow, what burns about him: all of it.
+    [Fact]
+    public void Nothing_of_the_hunter_stands_before_a_show()
+    {
+        var hunter = GamePlayerManager.Need().GetSelfCharacter()!;
+        int Seen() => hunter.GetBodyTransform()!.GetComponentsInChildren<Renderer>().Count(part => part.Enabled);
+        int all = Seen();
+        game.Tap("UIBattleSkillWindow", "Violent");
+        GDUtil.myPlayerNode!.m_bAutoFight = true;
+        game.Until(() => ShowStage.Get()?.HasPicture == true, "a show");
+        hunter.SetPos(Camera.Main!.transform.Position with { Y = 0 });
+        game.World.Run(.2);
+        Assert.Equal(0, Seen());
+        game.Until(() => !GameManager.Need().isMonsterPerforming, "its end");
+        game.World.Run(1);
+        Assert.True(Seen() >= all, $"{Seen()} of {all} parts have come back");
+    }
+}
