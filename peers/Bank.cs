@@ -84,7 +84,8 @@ public sealed class Account
     internal Account(string name, long gold, int gems) => (Name, this.gold, props[GemProp]) = (name, gold, gems);
 
     /// What is kept of it. Nobody's password is here or anywhere.
-    internal sealed record Kept(string Name, long Gold, Dictionary<int, int> Props, Thing[] Gear, int[] Sales, Dictionary<int, long> Caught, double Pool, int Catches, long Shot, TrapWay Trap, Shore? Shore = null);
+    internal sealed record Kept(string Name, long Gold, Dictionary<int, int> Props, Thing[] Gear, int[] Sales, Dictionary<int, long> Caught, double Pool, int Catches, long Shot, TrapWay Trap, Shore? Shore = null,
+        int Level = 1, double Experience = 0);
     internal sealed record Thing(Sort Sort, int Id, int Star, bool Worn);
 
     internal Kept Keep()
@@ -94,7 +95,7 @@ public sealed class Account
         {
             foreach (int day in caught.Keys.Order().SkipLast(Days)) caught.Remove(day);
             return new(Name, gold, new(props), [.. gear.Select(thing => new Thing(thing.Key.Item1, thing.Key.Item2, thing.Value, worn[thing.Key.Item1] == thing.Key.Item2))],
-                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore);
+                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience);
         }
     }
 
@@ -102,7 +103,7 @@ public sealed class Account
     {
         if (kept == null) throw new ArgumentException("an account is empty");
         (Name, gold, props, sales, caught) = (kept.Name, kept.Gold, kept.Props, new(kept.Sales), kept.Caught);
-        (Pool, Catches, Shot, Trap, Shore) = (kept.Pool, kept.Catches, kept.Shot, kept.Trap, kept.Shore);
+        (Pool, Catches, Shot, Trap, Shore, Level, Experience) = (kept.Pool, kept.Catches, kept.Shot, kept.Trap, kept.Shore, kept.Level, kept.Experience);
         foreach (var thing in kept.Gear)
         {
             gear[(thing.Sort, thing.Id)] = thing.Star;
@@ -147,6 +148,31 @@ public sealed class Account
             gold += pay;
             caught[day] = caught.GetValueOrDefault(day) + pay;
             Pool += pay * ForThePool;
+        }
+    }
+
+    /// How far he has come as a hunter, and what he has caught since then, in bets.
+    public int Level { get; private set; } = 1;
+    public double Experience { get; private set; }
+
+    /// What each level needs, and what its end brings.
+    static readonly Lazy<Dictionary<int, (int Needs, (int Prop, int Count)[] Brings)>> levels = new(() => Tables.Read("levelUpInfo").ToDictionary(row => row.Int("level"),
+        row => (row.Int("levelUpExp"), Array.ConvertAll([.. row.Texts("mainReward"), .. row.Texts("subRewardList")], Reward))));
+
+    /// "318-1" or "1=5".
+    static (int, int) Reward(string text) => text.Split('-', '=') is [var prop, var count] ? (int.Parse(prop), int.Parse(count)) : throw new FormatException(text);
+
+    /// By what it was worth in bets: who plays for little rises as fast.
+    public void Learn(double bets)
+    {
+        lock (door)
+        {
+            Experience += bets;
+            while (levels.Value.GetValueOrDefault(Level) is { Needs: > 0 } level && Experience >= level.Needs)
+            {
+                foreach (var (prop, count) in level.Brings) Give(prop, count);
+                (Level, Experience) = (Level + 1, Experience - level.Needs);
+            }
         }
     }
 
@@ -230,14 +256,14 @@ public sealed class Account
         return true;
     }
 
-    /// Gold, gems, the sale that was asked for, then an entry for each thing: its sort, its id, how many or how many stars, and whether he wears it.
+    /// Level, gold, gems, the sale that was asked for, then an entry for each thing: its sort, its id, how many or how many stars, and whether he wears it.
     internal byte[] Describe(bool done, int sale = 0)
     {
         lock (door)
         {
             var all = Props.Select(prop => (Sort: Sort.Prop, Id: prop.Prop, Count: prop.Count, Worn: false))
                 .Concat(gear.Select(thing => (Sort: thing.Key.Item1, Id: thing.Key.Item2, Count: thing.Value, Worn: worn[thing.Key.Item1] == thing.Key.Item2))).ToArray();
-            var body = new Body(24 + 16 * all.Length).U8(1, done ? 0 : 1).Halves(4, gold).I32(12, Gems).I32(16, sale).I32(20, all.Length);
+            var body = new Body(24 + 16 * all.Length).U8(1, done ? 0 : 1).U16(2, Level).Halves(4, gold).I32(12, Gems).I32(16, sale).I32(20, all.Length);
             for (int i = 0, at = 24; i < all.Length; i++, at += 16)
                 body.I32(at, (int)all[i].Sort).I32(at + 4, all[i].Id).I32(at + 8, all[i].Count).I32(at + 12, all[i].Worn ? 1 : 0);
             return body;

@@ -50,6 +50,7 @@ public sealed partial class BattleServer
                 if (monsters.TryGetValue((body.I32(4), 0), out var busy)) busy.Walked = 0;
                 Tell(Body.Battle(body[0] + 4, 8).U8(1, body[1]).I32(4, body.I32(4)));
                 break;
+            case 42: TellLevel(client, player); break;
             case 48: LayCards(client, player, body[1]); break;
             case 51: TakeCard(client, player); break;
             case 157: ReachIntoPot(client, player); break;
@@ -203,8 +204,12 @@ public sealed partial class BattleServer
     {
         var shares = dead.ConvertAll(monster => monster.Hoard.Shares());
         foreach (var monster in dead) monsters.Remove((monster.Id, monster.Sub));
-        foreach (var share in shares)
-            foreach (var (user, gold) in share) bank.Of(user).Catch(gold, Today);
+        foreach (var (monster, share) in dead.Zip(shares))
+            foreach (var (user, gold) in share)
+            {
+                bank.Of(user).Catch(gold, Today);
+                bank.Of(user).Learn(monster.Kind.Gold * (double)gold / Math.Max(1, share.Values.Sum()));
+            }
         Count(shares);
         Grow(killer, dead);
         foreach (var player in seats)

@@ -23,6 +23,8 @@ public sealed partial class BattleServer : IDisposable
         public readonly FrameServer.Client? Client = client;
         public int Bet = rules.Bet, Life;
         public Outfit Outfit = new(0, 0, 0, 0, 0, 0);
+        /// What the table knows of.
+        public int Level = 1;
         public int FullLife => rules.Life ?? Outfit.Life;
         public double SinceWound, Crumbs;
         /// The step in which he gets up again, while he lies there.
@@ -94,7 +96,7 @@ public sealed partial class BattleServer : IDisposable
         int seat = wish[1];
         if (client.Tag is not int user || seat >= seats.Length || seats[seat] is { } other && other.User != user) return;
         if (rules.Tides) Fill();
-        var player = new Player(user, seat, client, rules) { Outfit = bank.Of(user).Outfit };
+        var player = new Player(user, seat, client, rules) { Outfit = bank.Of(user).Outfit, Level = bank.Of(user).Level };
         player.Life = player.FullLife;
         client.Tag = player;
         seats[seat] = player;
@@ -119,8 +121,8 @@ public sealed partial class BattleServer : IDisposable
     /// What the others, and the player himself, need to know before a character can stand there.
     byte[][] Introduce(Player p) =>
     [
-        Body.Battle(19, 68).U8(1, p.Seat).U16(2, p.Life).Halves(4, bank[p.User]).I32(12, p.User).U8(20, rules.Level).U8(21, p.Seat).U8(23, rules.Vip).U16(26, p.FullLife)
-            .I32(28, p.Bet).I32(44, bank.Of(p.User).Gems).U8(48, p.Outfit.Hero).U8(49, 1).I32(52, p.Life).I32(56, p.FullLife).U16(66, rules.Level),
+        Body.Battle(19, 68).U8(1, p.Seat).U16(2, p.Life).Halves(4, bank[p.User]).I32(12, p.User).I32(16, (int)bank.Of(p.User).Experience).U8(20, p.Level).U8(21, p.Seat).U8(23, rules.Vip).U16(26, p.FullLife)
+            .I32(28, p.Bet).I32(44, bank.Of(p.User).Gems).U8(48, p.Outfit.Hero).U8(49, 1).I32(52, p.Life).I32(56, p.FullLife).U16(66, p.Level),
         Body.Battle(106, 44).U8(1, p.Seat).I32(4, p.User).U16(8, 1).Put(12, GameServer.Weapon(p.Outfit.Bow, p.Outfit.BowStar, true)),
         Hero(p),
         Body.Union(252, 41, 12).U8(2, p.Seat).U8(3, p.Outfit.PetStar).I32(4, p.User).U16(8, p.Outfit.Pet),
@@ -189,6 +191,17 @@ public sealed partial class BattleServer : IDisposable
             else GetUp(player);
             if (player.Client == null) Play(player);
         }
+    }
+
+    /// His client asks at each heartbeat. A new level is everybody's business.
+    void TellLevel(FrameServer.Client client, Player player)
+    {
+        var account = bank.Of(player.User);
+        int before = player.Level;
+        player.Level = account.Level;
+        byte[] level = Body.Battle(42, 12).U8(1, player.Seat).U16(2, before).U16(4, player.Level).I32(8, (int)account.Experience);
+        if (player.Level > before) Tell(level);
+        else client.Send(level);
     }
 
     byte[] Heartbeat() => Body.Battle(3, 6).U16(2, steps * 5);

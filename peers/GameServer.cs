@@ -13,7 +13,6 @@ public sealed record Rules
     /// For who has lost everything.
     public int Relief { get; init; } = 5000;
     public Bank? Bank { get; init; }
-    public int Level { get; init; } = 10;
     /// From 4 on a player may have clones and violent shots.
     public int Vip { get; init; } = 4;
     public int Bet { get; init; } = 100;

@@ -8,7 +8,8 @@ static class Tables
         public string this[string column] => cells[columns[column]];
         public int Int(string column) => int.TryParse(this[column], out int number) ? number : 0;
         /// "100|101|102", one for each star; empty for none.
-        public int[] Ints(string column) => this[column] is { Length: > 0 } text ? Array.ConvertAll(text.Split('|'), int.Parse) : [];
+        public int[] Ints(string column) => Array.ConvertAll(Texts(column), int.Parse);
+        public string[] Texts(string column) => this[column] is { Length: > 0 } text ? text.Split('|') : [];
     }
 
     public static Row[] Read(string name)

@@ -90,10 +90,10 @@ end
 answers[ACCOUNT] = function(bytes)
   local me = Client.GDUtil.myPlayerNode
   if not me then return end
-  local refused, high, low, gems, sale, things, at = string.unpack("<xBxxI4I4I4I4I4", bytes)
+  local refused, level, high, low, gems, sale, things, at = string.unpack("<xBI2I4I4I4I4I4", bytes)
   if ZERER_HttpMediator.IsAtTable() then me.m_iIntegral = gems end
   if not Client.ZERER_GlobalData.IsLobby() then return end
-  me.m_iCurGoldNum, me.m_iIntegral = high << 32 | low, gems
+  me.m_iCurGoldNum, me.m_iIntegral, me.m_iCurExpLevel = high << 32 | low, gems, level
   ZERER_HttpMediator.hasTold = true
   for _ = 1, things do
     local sort, id, count, worn

@@ -61,8 +61,12 @@ public sealed class BadBattleServerTests : IDisposable
         server.Restart();
         game.Until(() => server.Battle.GoldOf(Seat) == null, "the loss");
         game.Until(() => server.Battle.GoldOf(Seat) != null && Me.m_iCurGoldNum == Gold, "his seat and his gold");
-        Say(Create(7777, 3001));
-        game.Until(() => GameMonsterManager.Need().GetMonster(7777, 0) != null, "a monster");
+        int frames = 0;
+        game.Until(() =>
+        {
+            if (frames++ % 100 == 0) Say(Create(7777, 3001));           // the list of all monsters may come a moment later, without it
+            return GameMonsterManager.Need().GetMonster(7777, 0) != null;
+        }, "a monster");
         Say(Kill(0, 7777, 500));
         Assert.Equal(Gold - Bet + 500, Me.m_iCurGoldNum);
         game.Until(() => GameMonsterManager.Need().GetMonster(7777, 0) == null, "its death");

@@ -99,6 +99,30 @@ public class TableTests
     }
 
     [Fact]
+    public void Who_has_caught_enough_rises_and_is_given_something()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3038], Crowd = 4, Hits = 1, Speed = 10, Reach = 6 });
+        using var game = Enter(bank, web, server.Port);
+        var account = bank.Of(ZERER_GlobalData.m_iUserId);
+        Assert.Equal("1", RealGame.Ask("Windows.Get(LobbyPanel).m_comps.Level.text"));
+        account.Learn(299);
+        SitDown(game);
+        var me = GDUtil.myPlayerNode!;
+        Assert.Equal((1, 299), (me.m_iCurExpLevel, me.m_iCurExpValue));
+        var (tickets, gems) = (account.Has(318), account.Gems);
+
+        game.Tap("UIBattleWindow", "Auto");
+        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") as string == "升到 2 级！ 狂暴券×1 宝石×5", "the next level", 60);
+        game.Tap("UIBattleWindow", "Auto");
+        game.World.Until(() => me.GetCurGemNum() == gems + 5, "the gems", 20);
+        Assert.Equal((2, 2, tickets + 1, tickets + 1, gems + 5), (account.Level, me.m_iCurExpLevel, account.Has(318), me.GetPropNum(318), account.Gems));
+        Assert.Equal("2", RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.Level.text"));
+        Assert.True(game.Errors == "", Short(game.Errors));
+    }
+
+    [Fact]
     public void Who_has_shot_away_everything_is_helped_on()
     {
         var bank = new Bank(30);

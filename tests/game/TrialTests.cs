@@ -57,6 +57,7 @@ public sealed class TrialTests : IDisposable
         int Seen() => hunter.GetBodyTransform()!.GetComponentsInChildren<Renderer>().Count(part => part.Enabled);
         int all = Seen();
         game.Tap("UIBattleSkillWindow", "Violent");
+        GDUtil.myPlayerNode!.m_bAutoFight = true;
         game.Until(() => ShowStage.Get()?.HasPicture == true, "a show");
         hunter.SetPos(Camera.Main!.transform.Position with { Y = 0 });
         game.World.Run(.2);

@@ -1,7 +1,7 @@
 -- Who the player is, what he has, and where he can go.
 
 class("LobbyPanel", Window)
-LobbyPanel.m_compsDes = "PlayerName@Text, Gold@Text, Gems@Text, Start@Image, Trap@Image, Bottles@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image, MoreGems@Image"
+LobbyPanel.m_compsDes = "PlayerName@Text, Badge@Image, Level@Text, Gold@Text, Gems@Text, Start@Image, Trap@Image, Bottles@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image, MoreGems@Image"
 
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
 
@@ -20,6 +20,9 @@ function LobbyPanel:Refresh()
   local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
   local name = Client.ZERER_GlobalData.nickname
   comps.PlayerName.text = name ~= "" and name or "无名猎手"
+  local level = me and me.m_iCurExpLevel or 0
+  comps.Badge.gameObject:SetActive(level > 0)
+  comps.Level.text = tostring(level)
   self:WriteAmount(comps.Gold, amount(me and me:GetCurGoldNum() or 0))
   self:WriteAmount(comps.Gems, amount(me and me:GetCurGemNum() or 0))
   comps.MoreGems.gameObject:SetActive(isKnown())

@@ -2,10 +2,12 @@
 
 class("UIBattleWindow", Window)
 UIBattleWindow.m_compsDes = "PlayerName@Text, Life@RectTransform, Gold@Text, GoldIcon@RectTransform, Gems@Text, Settings@Image, Back@Image, " ..
-  "Bet@RectTransform, Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text, Energy@RectTransform, EnergyLeft@RectTransform"
+  "Bet@RectTransform, Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text, Energy@RectTransform, EnergyLeft@RectTransform, " ..
+  "Badge@Image, Level@Text, Lessons@Image, Learnt@RectTransform"
 
 local COUNTS = 0.5                    -- seconds from the old gold to the new
 local SETTLES, OF_A_BOSS = 0.2, 1.5   -- and before that: by then a show has begun, if there is one
+local GEM = 1                         -- as a prop
 local ON, OFF = Engine.Color.Parse("#ff7a62"), Engine.Color.Parse("#3a8b95")
 -- Gold of a kill stays hidden until its coins fly; that of a bomb monster until its show has counted it.
 local HELD_BACK, HELD_BY_SHOW = "KillMonster", "performMonsterPendingGold"
@@ -14,7 +16,8 @@ function UIBattleWindow:OnEnable()
   local name = Client.ZERER_GlobalData.nickname
   self.m_comps.PlayerName.text = name ~= "" and name or "无名猎手"
   self.shown, self.gold, self.life, self.bet, self.auto, self.swell = nil, nil, nil, nil, nil, 0
-  self.had, self.flying, self.coins, self.pressed = nil, {}, false, false
+  self.had, self.flying, self.coins, self.pressed, self.learnt = nil, {}, false, false, nil
+  for _, part in ipairs { "Badge", "Lessons" } do self.m_comps[part].gameObject:SetActive(ZERER_HttpMediator.IsAtTable()) end
 end
 
 function UIBattleWindow:OnDisable() end
@@ -40,6 +43,13 @@ function UIBattleWindow:Update()
   if auto ~= self.auto then
     self.auto = auto
     comps.Auto.color = auto and ON or OFF
+  end
+
+  if me.m_iCurExpValue ~= self.learnt or me.m_iCurExpLevel ~= self.level then
+    self.learnt, self.level = me.m_iCurExpValue, me.m_iCurExpLevel
+    local needs = Client.ZERER_Config.Get().levelUpInfo:GetLevelUpExp(self.level)
+    comps.Level.text = tostring(self.level)
+    comps.Learnt.anchorMax = Engine.Vector2(math.min(1, self.learnt / math.max(1, needs)), 1)
   end
 
   local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
@@ -180,8 +190,21 @@ function UIBattleWindow:hideHBREnergy()
   if hunter then hunter:RemoveHBREffect() end                       -- the client sees to the others
 end
 
+-- The server has given him what the levels bring; he hears of it here.
 function UIBattleWindow:playerLevelUp(what)
-  if isMine(what[0]) then Sound.Play("sound_ui_level_up") end
+  if not isMine(what[0]) then return end
+  local me, names = Client.GDUtil.myPlayerNode, Client.ZERER_Config.Get().propInfo
+  local says = "升到 " .. me.m_iCurExpLevel .. " 级！"
+  for level = 0, what[1].Count - 1 do
+    for i = 0, what[1][level].Count - 1 do
+      local prop, count = what[1][level][i][0], what[1][level][i][1]
+      if prop > GEM then me:AddProp(prop, count, 0, 0) end
+      if count > 0 then says = says .. " " .. names:GetPropName(prop) .. "×" .. count end
+    end
+  end
+  ZERER_HttpMediator.AskAccount()                                    -- the gems
+  Sound.Play("sound_ui_level_up")
+  LocalBattle.Announce(says)
 end
 
 -- The client asks these -------------------------------------------------------------------------------------------------
