@@ -23,18 +23,20 @@ sealed class Evening : IBench
         Measure.Title("An evening");
         using (new BenchFolders())
             Print("all packages", Directory.EnumerateFiles(Folders.Shipped, "*", SearchOption.AllDirectories).Sum(file => new FileInfo(file).Length) / 1e6, "MB", 2.5);
-        using var servers = Process.Start(new ProcessStartInfo("dotnet", ["run", "--project", "peers", "-c", "Release"]) { RedirectStandardOutput = true })!;
+        using var servers = Process.Start(new ProcessStartInfo("dotnet", [Beside("peers")]) { RedirectStandardOutput = true })!;
         try
         {
             while (servers.StandardOutput.ReadLine() is { } line && !line.Contains("Ctrl+C")) { }
             foreach (string part in new[] { Headless, Drawn })
-                using (var process = Process.Start(Environment.ProcessPath!, [nameof(Evening), part])) process.WaitForExit();
+                using (var process = Process.Start("dotnet", [Beside("bench"), nameof(Evening), part])) process.WaitForExit();
         }
         finally
         {
             servers.Kill(entireProcessTree: true);
         }
     }
+
+    static string Beside(string program) => Path.Combine(AppContext.BaseDirectory, program + ".dll");
 
     void Play(string part)
     {

@@ -10,12 +10,13 @@ public sealed class BottleServer(Bank bank, int port = 0) : MiniGameServer(port)
     const int EachDay = 3, Room = 300;
     const int Gold = 0, Gems = 1, Ice = 309, Gourd = 604, BronzeBell = 606;
 
-    /// The first one pays, the next two help in the hunt.
+    /// The first one pays, the next two help in the hunt. Their gold, 5,000 a day on average, makes up with pot and draw for an hour of
+    /// automatic fire at 50: whoever comes back tomorrow is richer, however he plays.
     static readonly (int Prop, int Count)[][] gifts =
     [
-        [(Gold, 500), (Gold, 800), (Gold, 1200)],
+        [(Gold, 2000), (Gold, 3000), (Gold, 5000)],
         [(BronzeBell, 1), (Ice, 3), (Gourd, 1)],
-        [(Gems, 5), (Gems, 8), (Gold, 2000)],
+        [(Gems, 5), (Gems, 8), (Gold, 5000)],
     ];
 
     static readonly string[] letters =

@@ -7,7 +7,9 @@ class "LuaGlobalFunc"
 function LuaGlobalFunc:ShowWindowInstant(name)
   if name == "UICommonSettingWindow" and self:CloseTopWindow() then return end
   local c = _G[name]
-  if c then Windows.Show(c) end
+  if not c then return end
+  Client.UICommonMaskWindow.GetInstance()       -- the mini-games' scenes have no backdrop of their own
+  Windows.Show(c)
 end
 
 -- The escape key closes what is open before it opens anything, by the window's own way out.

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 using System.Runtime.InteropServices;
 
@@ -28,6 +29,7 @@ public struct MeshVertex
     }
 
     /// Already 127 long.
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal void SetNormal(Vector128<float> value) =>
         normal = Vector128.Shuffle(Vector128.ConvertToInt32(value).AsByte(), Vector128.Create(0, 4, 8, 12, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, (byte)0)).AsUInt32().ToScalar();
 }

@@ -235,7 +235,8 @@ public sealed class SkinnedMeshRenderer : Renderer
             var a = at[indices[i]];
             Vector128<float> u = at[indices[i + 1]] - a, v = at[last] - a;
             var n = Vector128.Shuffle(u * Vector128.Shuffle(v, next) - Vector128.Shuffle(u, next) * v, next).WithElement(3, 0);
-            to[last].SetNormal(n * (127 / MathF.Sqrt(Vector128.Dot(n, n) + 1e-20f)));
+            // An estimate, for a byte holds no more.
+            to[last].SetNormal(n * (127 * MathF.ReciprocalSqrtEstimate(Vector128.Dot(n, n) + 1e-20f)));
         }
     }
 

@@ -220,11 +220,10 @@ public sealed class Director : Component
     void Build()
     {
         if (graph is not null) return;
-        var beats = timeline.tracks.SelectMany(t => t.clips.SelectMany(c => new[] { c.start, c.End }).Concat(t.markers.Select(m => m.time))).Append(Length);
         var mine = graph = new()
         {
             Tracks = [.. timeline.tracks.Select(track => (Make(track), TargetOf(track)))],
-            Beats = [.. beats.Distinct().Order()],
+            Beats = FindBeats(),
         };
         (isFresh, shown) = (true, double.NegativeInfinity);
         TellAll(mine, Moment.Create);
@@ -235,6 +234,19 @@ public sealed class Director : Component
             track.IsPlaying = true;
             Tell(track, Moment.Play, target);
         }
+    }
+
+    /// When something begins or ends. Queries over numbers would be compiled here, in the middle of a show.
+    double[] FindBeats()
+    {
+        var beats = new List<double> { Length };
+        foreach (var track in timeline.tracks)
+        {
+            foreach (var clip in track.clips) beats.AddRange([clip.start, clip.End]);
+            foreach (var marker in track.markers) beats.Add(marker.time);
+        }
+        beats.Sort();
+        return [.. beats];
     }
 
     TimelineNode Make(TimelineTrack track) => new(this, track, null, track.CreateMixer(this),

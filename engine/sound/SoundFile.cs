@@ -34,19 +34,27 @@ abstract class SoundFile : IDisposable
         return file;
     }
 
+    /// To unpack it takes tables that take ten milliseconds to build. How long it is stands in the first page and the last.
     sealed class Ogg : SoundFile
     {
-        readonly VorbisReader reader;
+        readonly byte[] bytes;
+        VorbisReader? opened;
 
         public Ogg(byte[] bytes)
         {
-            reader = new VorbisReader(new MemoryStream(bytes));
-            (Channels, Rate, Seconds) = (reader.Channels, reader.SampleRate, reader.TotalTime.TotalSeconds);
+            this.bytes = bytes;
+            int head = bytes.AsSpan().IndexOf("\u0001vorbis"u8), last = bytes.AsSpan().LastIndexOf("OggS"u8);
+            if (head < 0 || head + 16 > bytes.Length || last + 14 > bytes.Length) throw new InvalidDataException("no Vorbis in it");
+            Channels = bytes[head + 11];
+            Rate = BinaryPrimitives.ReadInt32LittleEndian(bytes.AsSpan(head + 12));
+            Seconds = BinaryPrimitives.ReadInt64LittleEndian(bytes.AsSpan(last + 6)) / (double)Rate;
         }
 
-        public override int Read(float[] block) => reader.ReadSamples(block, 0, block.Length);
-        public override void Seek(double seconds) => reader.SeekTo((long)(seconds * Rate));
-        public override void Dispose() => reader.Dispose();
+        VorbisReader Reader => opened ??= new VorbisReader(new MemoryStream(bytes));
+
+        public override int Read(float[] block) => Reader.ReadSamples(block, 0, block.Length);
+        public override void Seek(double seconds) => Reader.SeekTo((long)(seconds * Rate));
+        public override void Dispose() => opened?.Dispose();
     }
 
     sealed class Mp3 : SoundFile

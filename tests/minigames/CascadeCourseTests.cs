@@ -79,6 +79,22 @@ public class CascadeCourseTests
         Assert.Equal("", game.Errors);
     }
 
+    [Fact]
+    public void The_settings_lie_over_the_trap_and_take_its_presses()
+    {
+        using var game = InTheLobby(.05);
+        ResLoader.LoadSceneAsync("MOXA");
+        game.Until(() => World.Current.Scene.Name == "MOXA", "the trap");
+        game.World.Run(2);
+        game.Escape();
+        Assert.True(game.Shows("UICommonSettingWindow") && UICommonMaskWindow.CheckIsActive());
+        Tap(game, View.btn_start);
+        Assert.False(Node.m_bPlaying);
+        game.Escape();
+        Assert.False(game.Shows("UICommonSettingWindow"));
+        Assert.Equal("", game.Errors);
+    }
+
     /// The way on begins half a second after the last round. Who is faster gets where he wants.
     [Theory]
     [InlineData(.05)]

@@ -45,4 +45,23 @@ public class HeardTests
             return 10 * Math.Log10(tape.Skip(start).Average(s => (double)s * s) + 1e-20);
         }
     }
+
+    /// Whoever presses hears it; what a script chooses makes no noise.
+    [Fact]
+    public void Every_press_in_the_lobbys_windows_clicks_once()
+    {
+        using var game = new RealGame();
+        FirstRunTests.LogIn(game);
+        foreach (string press in new[] { "LobbyPanel.Bag", "UIBagWindow.Bows", "UIBagWindow.Pet", "UIBagWindow.Back", "LobbyPanel.Tasks", "UITrialWindow.Close",
+            "LobbyPanel.Shop", "UIShopWindow.Close", "LobbyPanel.Settings", "UICommonSettingWindow.Low", "UICommonSettingWindow.Whole", "UICommonSettingWindow.Close" })
+        {
+            game.World.Run(1.5);
+            Assert.Empty(Clicks());
+            game.Tap(press.Split('.')[0], press.Split('.')[1]);
+            Assert.True(Clicks().Count() == 1, $"{press}: {Clicks().Count()} clicks");
+        }
+        Assert.Equal("", game.Errors);
+
+        static IEnumerable<AudioObject> Clicks() => Sounds.Current.Playing.Where(sound => sound.audioID == "sound_ui_click");
+    }
 }

@@ -135,7 +135,7 @@ public sealed class GamePlayerManager : SingletonObject<GamePlayerManager>
 
     public ZERER_BaseCharacter? GetCharacterByPos(int seat) => GetCharacter(seat, 1);
     public ZERER_BaseCharacter? GetCharacterByUserId(int userId) => m_lisCharacters.Find(body => body.m_iUserId == userId && body.IsMainBody);
-    public ZERER_BaseCharacter? GetSelfCharacter() => GetCharacterByPos(GDUtil.myPlay.m_iTableNumExtra);
+    public ZERER_BaseCharacter? GetSelfCharacter() => GDUtil.myPlayerNode is { } me ? GetCharacterByPos(me.m_iTableNumExtra) : null;
     public Vector3 GetSelfCharacterPos() => GetSelfCharacter()?.GetBodyPos() ?? default;
     public Vector3 GetSelfCharacterCenterPos() => GetSelfCharacter()?.GetCenterPos() ?? default;
     public Vector3 GetOtherCharacterPos(int seat) => GetCharacterByPos(seat)?.GetBodyPos() ?? default;

@@ -41,7 +41,6 @@ end
 
 function UIBagWindow:Choose(thing)
   if thing.id == self.id then return end
-  Sound.Play("sound_ui_click")
   self.id = thing.id
   self:Refresh()
 end
