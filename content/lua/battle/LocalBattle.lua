@@ -76,22 +76,24 @@ function LocalBattle.Hint(text)
   if Windows.IsShown(UIBattleWindow) then Windows.Get(UIBattleWindow):ShowHint(text) end
 end
 
--- One line about what comes, long enough to read it in a fight. A show has the picture to itself: then it comes afterwards.
-local said = 0
+-- One line about what comes, long enough to read it in a fight: while a show has the picture its time stands still. The newest
+-- line wins, but not over one that matters.
+local SEEN, EACH, MATTERS = 5, 0.5, 15        -- seconds: of a line, between two looks at it, and how long one that matters may wait
+local said, quiet = 0, 0
 
-local function tell(text, mine)
+local function tell(text, mine, left, stands)
   if said ~= mine then return end
   local battle = Client.GameManager.Get()
-  if battle and battle.isMonsterPerforming then return LocalBattle.After(0.5, function() tell(text, mine) end) end
-  LocalBattle.Hint(text)
-  LocalBattle.After(5, function()
-    if said == mine then LocalBattle.Hint(nil) end
-  end)
+  local seen = left > 0 and not (battle and battle.isMonsterPerforming or Client.ZERER_GlobalData.isBossPerform)
+  if seen ~= stands then LocalBattle.Hint(seen and text or nil) end
+  if left <= 0 then quiet = 0
+  else LocalBattle.After(EACH, function() tell(text, mine, seen and left - EACH or left, seen) end) end
 end
 
-function LocalBattle.Announce(text)
-  said = said + 1
-  tell(text, said)
+function LocalBattle.Announce(text, matters)
+  if Engine.Time.Game < quiet and not matters then return end
+  said, quiet = said + 1, matters and Engine.Time.Game + MATTERS or 0
+  tell(text, said, SEEN)
 end
 
 local function somebody(falls)

@@ -148,7 +148,7 @@ function UIBattleWindow:createMonster(what)
   local level = Client.LevelStartor
   if level.Get().domain ~= level.EDomain.Battle or what[1] ~= Client.EMonsterInitStatus.Appear then return end
   if ARRIVALS[what[0].m_iType] then
-    LocalBattle.Announce(ARRIVALS[what[0].m_iType])
+    LocalBattle.Announce(ARRIVALS[what[0].m_iType], what[0]:IsBoss())
     self.meetsAgain = math.max(self.meetsAgain or 0, Engine.Time.Game + 6)         -- no crab talks over it
   else self:Meet(what[0].monsterInfo) end
 end
@@ -166,7 +166,7 @@ end
 function UIBattleWindow:playerOnHurt(what)
   if not isMine(what[0]) then return end
   Sound.Play("sound_own_wound")
-  if what[1] <= 0 then LocalBattle.Announce("你倒下了，歇一会儿再站起来") end
+  if what[1] <= 0 then LocalBattle.Announce("你倒下了，歇一会儿再站起来", true) end
   local wound = self.m_comps.Wound.gameObject
   wound:SetActive(false)
   wound:SetActive(true)
