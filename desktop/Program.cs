@@ -59,6 +59,7 @@ try
         pacer.Wait(IsCalm(world) && world.Clock.Real - touched > Rolling ? App.FrameRate / 2 : App.FrameRate);
     }
     if (shot is null) Preferences.User.SetInt(FullScreen, window.FullScreen ? 1 : 0);
+    window.Hide();              // nobody waits for what is still put away
     return shot is null ? 0 : throw new InvalidOperationException("the client ended by itself");
 }
 catch (Exception e)

@@ -122,7 +122,8 @@ public sealed partial class AssetBundleCatalogMgr
                 yield return LoadKeys(GlobalObject.Get()?.mBundleAssets?.gameWindowRelAssetList);
                 yield return Load("ZERER_Lobby", 20);
                 yield return new WaitSeconds(10);
-                if (tables.roomExtraInfo.values.Find(row => row.roomId == ZERER_GlobalData.m_serverRoomType)?.nextSceneName is { Length: > 0 } next) yield return StartCoroutineForBackgroundLoader(CoWaitRoomAssets(next, next, seen));
+                var extra = tables.roomExtraInfo.values.Find(row => row.roomId == ZERER_GlobalData.m_serverRoomType);
+                if (extra?.nextSceneName is { Length: > 0 } next) yield return StartCoroutineForBackgroundLoader(CoWaitRoomAssets(next, next, seen));
                 else Log.Info("CoBackgroundLoad next scene not found");
                 break;
 

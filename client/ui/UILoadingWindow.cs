@@ -222,7 +222,8 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
     }
 
     internal static string DownloadText(AssetListDwnloader fetch) => fetch.isNetworkLost ? "网络已断开，正在重试请稍后..."
-        : string.Create(CultureInfo.InvariantCulture, $"正在同步资源，请稍后[{MathF.Ceiling(fetch.percent * 100)}%] 总大小[{AssetListDwnloader.GetTotalSizeInString(fetch.totalSize)}] 更新速度[{AssetListDwnloader.GetTotalSizeInString(fetch.dwnloadSpeed)}]");
+        : string.Create(CultureInfo.InvariantCulture, $"正在同步资源，请稍后[{MathF.Ceiling(fetch.percent * 100)}%]"
+            + $" 总大小[{AssetListDwnloader.GetTotalSizeInString(fetch.totalSize)}] 更新速度[{AssetListDwnloader.GetTotalSizeInString(fetch.dwnloadSpeed)}]");
 
     public IEnumerator CoLoadScene()
     {

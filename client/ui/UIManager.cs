@@ -217,7 +217,8 @@ public sealed partial class UIManager : SingletonObject<UIManager>
     public void UpdateGC()
     {
         var idle = panelListPool.New();
-        idle.AddRange(m_panelList.FindAll(p => p != null && p is not UICommonMaskWindow && !p.gameObject.ActiveSelf && Time.Real - p.disableTime > IdleSeconds && !m_excludeWindowWaitList.Exists(w => ReferenceEquals(w.panel, p))));
+        idle.AddRange(m_panelList.FindAll(p => p != null && p is not UICommonMaskWindow && !p.gameObject.ActiveSelf
+            && Time.Real - p.disableTime > IdleSeconds && !m_excludeWindowWaitList.Exists(w => ReferenceEquals(w.panel, p))));
         foreach (var panel in idle)
             if (panel != null) Release(panel);
         idle.Clear();

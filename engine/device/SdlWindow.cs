@@ -72,6 +72,8 @@ public sealed unsafe class SdlWindow : Display
         Present();      // the buffers take the size that it has by now
     }
 
+    public void Hide() => SDL_HideWindow(window);
+
     /// Width by height of the narrowest window that the player can make; 0 for any.
     public float LeastAspect
     {

@@ -74,7 +74,13 @@ public sealed class ActorShow : Component
     public override void OnFirstFrame()
     {
         if (GlobalObject.Get()?.mBundleAssets?.mAssetsDic is not { } assets) return;
-        exhibits = [.. from key in assets.Keys where key.StartsWith("weapon_", StringComparison.Ordinal) && key.EndsWith("_prefab", StringComparison.Ordinal) || assets.ContainsKey("actor_" + key) orderby key select key];
+        exhibits =
+        [
+            .. from key in assets.Keys
+               where key.StartsWith("weapon_", StringComparison.Ordinal) && key.EndsWith("_prefab", StringComparison.Ordinal) || assets.ContainsKey("actor_" + key)
+               orderby key
+               select key,
+        ];
     }
 
     public override void OnFrame()

@@ -51,7 +51,8 @@ public class BY_GameFishData
     {
         var status = monster.m_lisLogicFishStatus[at].speStatus;
         monster.m_lisLogicFishStatus.RemoveAt(at);
-        if (!m_lisLogicFishs.Exists(other => other.iMainID == monster.iMainID && other.m_lisLogicFishStatus.Exists(held => held.speStatus == status))) GameMonsterManager.Get()?.RemoveMonsterStatus((uint)monster.iMainID, (uint)monster.iSubID, status);
+        bool othersHaveIt = m_lisLogicFishs.Exists(other => other.iMainID == monster.iMainID && other.m_lisLogicFishStatus.Exists(held => held.speStatus == status));
+        if (!othersHaveIt) GameMonsterManager.Get()?.RemoveMonsterStatus((uint)monster.iMainID, (uint)monster.iSubID, status);
     }
 
     /// Twenty times a second.
