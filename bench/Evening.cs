@@ -23,7 +23,8 @@ sealed class Evening : IBench
         Measure.Title("An evening");
         using (new BenchFolders())
             Print("all packages", Directory.EnumerateFiles(Folders.Shipped, "*", SearchOption.AllDirectories).Sum(file => new FileInfo(file).Length) / 1e6, "MB", 2.5);
-        using var servers = Process.Start(new ProcessStartInfo("dotnet", [Measure.Beside("peers")]) { RedirectStandardOutput = true })!;
+        var accounts = Directory.CreateTempSubdirectory("bench");
+        using var servers = Process.Start(new ProcessStartInfo("dotnet", [Measure.Beside("peers")]) { RedirectStandardOutput = true, Environment = { ["XDG_DATA_HOME"] = accounts.FullName } })!;
         try
         {
             while (servers.StandardOutput.ReadLine() is { } line && !line.Contains("Ctrl+C")) { }
@@ -32,6 +33,8 @@ sealed class Evening : IBench
         finally
         {
             servers.Kill(entireProcessTree: true);
+            servers.WaitForExit();
+            accounts.Delete(recursive: true);
         }
     }
 
