@@ -117,6 +117,33 @@ public class CampTests
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 
+    /// He tries things on to look at them.
+    [Fact]
+    public void In_a_narrow_window_bow_and_companion_stand_between_the_bags_halves()
+    {
+        using var game = new RealGame();
+        FirstRunTests.LogIn(game);
+        game.World.World.Display.Resize(960, 720);
+        game.World.Run(.5);
+        game.Tap("LobbyPanel", "Bag");
+        game.World.Run(1);
+        float left = Edge("List", 1), right = Edge("Card", -1);
+        foreach (string thing in new[] { "weapon_30000", "pet_1" })
+        {
+            var place = LobbyNode.Need().heroSlot!.GetComponentsInChildren<Transform>().Find(child => child.Name == thing)!;
+            Assert.InRange(Camera.Main!.WorldToScreen(place.Position).X, left, right);
+        }
+        game.Escape();
+        Assert.Equal(Vector3.Zero, LobbyNode.Need().heroSlot!.transform.Find("Heroes")!.LocalPosition);
+        Assert.Equal("", game.Errors);
+
+        static float Edge(string widget, int side)
+        {
+            var place = (RectTransform)((Component)RealGame.Ask($"Windows.Get(UIBagWindow).m_comps.{widget}")!).transform;
+            return UIManager.UI_CAMERA!.WorldToScreen(place.TransformPoint(new(place.rect.Center.X + side * place.rect.Size.X / 2, 0, 0))).X;
+        }
+    }
+
     [Fact]
     public void A_table_that_does_not_know_what_he_chose_in_the_lobby_hears_it_from_him()
     {

@@ -125,10 +125,16 @@ public class BattleRoadTests
     {
         using var battle = new BattleWorld();
         var me = battle.Me;
+        foreach (var row in ZERER_Config.Need().levelUpInfo.values)         // a server may let bets rise with levels
+        {
+            (row.mainRewardType, row.mainReward) = (new(), new());
+            row.mainRewardType.Parse("1");
+            row.mainReward.Parse($"{row.level}0");
+        }
         battle.Receive(42, new CurrentPlayerLevel { sBeforePlayerLevel = 2, sAfterPlayerLevel = 5, iPlayerExp = 9 });
         var rise = (object[])battle.ToldOf(PLAYER_LEVELUP).Single()!;
         Assert.Equal([4, 4, 4], ((List<List<int[]>>)rise[1]).Select(rewards => rewards.Count));
-        Assert.Equal([5, 10, 20], (List<int>)rise[2]);
+        Assert.Equal([20, 30, 40], (List<int>)rise[2]);
         Assert.Equal(5, me.m_iCurExpLevel);
 
         me.SetCurGemNum(100);

@@ -27,6 +27,16 @@ function LobbyStage.Greet()
   end
 end
 
+-- Between the bag's two halves a narrow window has just room for him and his bow, once he steps aside, and for his companion before him.
+function LobbyStage.StepAside(aside)
+  local node, display = Client.LobbyNode.Get(), Engine.World.Current.Display
+  if not node or IsNil(node.heroSlot) then return end
+  local isNarrow = aside and display.Width < 1.5 * display.Height
+  local stage, none = node.heroSlot.transform, Engine.Vector3(0, 0, 0)
+  stage:Find("Heroes").LocalPosition = isNarrow and Engine.Vector3(-0.14, 0, 0) or none
+  stage:Find("Pets").LocalPosition = isNarrow and Engine.Vector3(0.66, 0, -0.45) or none
+end
+
 -- What is worn, but for `tried`, which he only tries on.
 function LobbyStage.Dress(tried)
   local node = Client.LobbyNode.Get()

@@ -29,6 +29,7 @@ function UIBagWindow:OnDisable()
   self:Fill(self.m_comps.Sparks, {})
   if not Windows.IsShown(LobbyPanel) then return end
   Windows.Get(LobbyPanel):ShowWays(true)
+  LobbyStage.StepAside(false)
   LobbyStage.Dress()
 end
 
@@ -81,6 +82,7 @@ function UIBagWindow:Celebrate()
 end
 
 function UIBagWindow:Update()
+  LobbyStage.StepAside(true)
   if not self.burst then return end
   local share = (Engine.Time.Game - self.burst) / BURST
   if share >= 1 then
