@@ -1,17 +1,17 @@
 namespace Tests;
 
-/// The boss challenge as the lobby starts it, without a server.
+/// The trials as the lobby starts them, without a server.
 public sealed class TrialTests : IDisposable
 {
     readonly RealGame game = new(.05);
 
-    public TrialTests()
+    void Enter(string trial, int firstWave)
     {
         FirstRunTests.LogIn(game);
         game.Tap("LobbyPanel", "Tasks");
         game.World.Run(1);
-        game.Tap("UITrialWindow", "Boss");
-        game.Until(() => GamePlayerManager.Get()?.GetSelfCharacter() != null && Standing.Count == 7 && !UILoadingWindow.Need().IsVisible(), "the first wave");
+        game.Tap("UITrialWindow", trial);
+        game.Until(() => GamePlayerManager.Get()?.GetSelfCharacter() != null && Standing.Count == firstWave && !UILoadingWindow.Need().IsVisible(), "the first wave");
         game.World.Run(1);
     }
 
@@ -24,6 +24,7 @@ public sealed class TrialTests : IDisposable
     [Fact]
     public void A_wave_waits_until_nobody_of_the_last_one_stands()
     {
+        Enter("Boss", 7);
         int first = ZERER_GlobalData.curBossChallengeWaveId, many = Standing.Count;
         for (int i = 0; i < 2 * many; i++) Main.CountDead(3001);
         game.World.Run(5);
@@ -37,6 +38,7 @@ public sealed class TrialTests : IDisposable
     [Fact]
     public void What_a_skill_gives_wears_off_and_may_be_had_again()
     {
+        Enter("Boss", 7);
         var me = GDUtil.myPlayerNode!;
         for (int round = 0; round < 2; round++)
         {
@@ -53,6 +55,7 @@ public sealed class TrialTests : IDisposable
     [Fact]
     public void Nothing_of_the_hunter_stands_before_a_show()
     {
+        Enter("Boss", 7);
         var hunter = GamePlayerManager.Need().GetSelfCharacter()!;
         int Seen() => hunter.GetBodyTransform()!.GetComponentsInChildren<Renderer>().Count(part => part.Enabled);
         int all = Seen();
@@ -65,5 +68,16 @@ public sealed class TrialTests : IDisposable
         game.Until(() => !GameManager.Need().isMonsterPerforming, "its end");
         game.World.Run(1);
         Assert.True(Seen() >= all, $"{Seen()} of {all} parts have come back");
+    }
+
+    [Fact]
+    public void Who_presses_the_dark_goes_on_without_the_lesson()
+    {
+        Enter("Hero", 3);
+        game.Until(() => game.Shows("UIGuideWindow"), "the first lesson");
+        game.World.Run(1);
+        game.TapAt(new(300, 400));
+        game.World.Run(.2);
+        Assert.False(game.Shows("UIGuideWindow"));
     }
 }

@@ -5,6 +5,7 @@ UIGuideWindow.m_compsDes = "Sheet@GuideController, Line@RectTransform, Says@Text
 
 local WIDE, SHRINKS = 6, 0.5             -- the hole comes from far out: times its size, and seconds
 
+function UIGuideWindow:Init() self.this:RegisterEvent(self.m_comps.Sheet.gameObject) end
 function UIGuideWindow:OnEnable() end
 function UIGuideWindow:OnDisable() end
 
