@@ -24,11 +24,12 @@ sealed class Battle : IDisposable
         Until(() => GameMonsterManager.Get()?.monsterCount > 0);
         // What is seen for the first time is read then; a second wave finds it all.
         Arrive(1000);
-        Run(8);
-        foreach (var monster in Field.m_lisMonsters) monster.ChangeStatus(ZERER_BaseMonster.MonsterStatusEnum.DESTROY);
+        RunUntil(() => Field.monsterCount >= monsters);
         Run(1);
+        foreach (var monster in Field.m_lisMonsters) monster.ChangeStatus(ZERER_BaseMonster.MonsterStatusEnum.DESTROY);
+        RunUntil(() => Field.monsterCount == 0);
         Arrive(2000);
-        Arrival = Run(2);
+        LongestArrival = RunUntil(() => Field.monsterCount >= monsters);
         GDUtil.myPlayerNode!.m_iCurGoldNum = 1_000_000_000;
         for (int seat = 1; seat < Seats; seat++) SitDown(seat);
         Run(1);
@@ -37,8 +38,8 @@ sealed class Battle : IDisposable
 
     public World World { get; }
 
-    /// How long the frames took in which all monsters arrived.
-    public double[] Arrival { get; }
+    /// Of the frames in which all monsters arrived.
+    public double LongestArrival { get; }
 
     public string Crowd => $"{Field.monsterCount} monsters, {Field.m_lisMonsters.Count(monster => monster.IsModelVisible())} seen, {Players.m_lisCharacters.Count} hunters, {mostShots} shots, {mostDrops} drops";
 
@@ -76,6 +77,14 @@ sealed class Battle : IDisposable
 
     /// Every half second a tenth of the monsters sets out. Answers the frames' times, the longest last.
     public double[] Run(int seconds) => Frames(seconds * FrameRate);
+
+    /// Answers how long the longest frame took until then.
+    double RunUntil(Func<bool> holds)
+    {
+        double longest = 0;
+        for (int most = monsters * 60; !holds(); most--) longest = most > 0 ? Math.Max(longest, Frames(1)[0]) : throw new TimeoutException($"{Field.monsterCount} of {monsters} monsters are there");
+        return longest;
+    }
 
     public double[] Frames(int count)
     {

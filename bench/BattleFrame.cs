@@ -11,7 +11,7 @@ sealed class BattleFrame : IBench
         foreach (var (monsters, aim) in new[] { (100, .0004), (400, .0012), (800, .0024) })
         {
             using var battle = new Battle(new HeadlessDisplay(), monsters);
-            Measure.Span($"{monsters} monsters arrive in 2 s, the longest frame", battle.Arrival[^1], .033);
+            Measure.Span($"{monsters} monsters arrive, the longest frame", battle.LongestArrival, .033);
             battle.Warm(Warming);
             long garbage = GC.GetAllocatedBytesForCurrentThread();
             var times = battle.Run(Seconds);

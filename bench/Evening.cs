@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Bench;
 
 /// What the client takes of the machine from the login to the third table, in real time and against the stand-in servers.
-/// Memory and compiled code remember what a process did before, so each part runs in one of its own.
+/// Each part runs in a process of its own.
 sealed class Evening : IBench
 {
     const string Drawn = "drawn", Headless = "headless";
@@ -15,7 +15,7 @@ sealed class Evening : IBench
 
     public void Run()
     {
-        if (Environment.GetCommandLineArgs()[1..] is [nameof(Evening), (Drawn or Headless) and var own])
+        if (Environment.GetCommandLineArgs()[1..] is [Measure.Alone, nameof(Evening), (Drawn or Headless) and var own])
         {
             Play(own);
             return;
@@ -23,20 +23,20 @@ sealed class Evening : IBench
         Measure.Title("An evening");
         using (new BenchFolders())
             Print("all packages", Directory.EnumerateFiles(Folders.Shipped, "*", SearchOption.AllDirectories).Sum(file => new FileInfo(file).Length) / 1e6, "MB", 2.5);
-        using var servers = Process.Start(new ProcessStartInfo("dotnet", [Beside("peers")]) { RedirectStandardOutput = true })!;
+        var accounts = Directory.CreateTempSubdirectory("bench");
+        using var servers = Process.Start(new ProcessStartInfo("dotnet", [Measure.Beside("peers")]) { RedirectStandardOutput = true, Environment = { ["XDG_DATA_HOME"] = accounts.FullName } })!;
         try
         {
             while (servers.StandardOutput.ReadLine() is { } line && !line.Contains("Ctrl+C")) { }
-            foreach (string part in new[] { Headless, Drawn })
-                using (var process = Process.Start("dotnet", [Beside("bench"), nameof(Evening), part])) process.WaitForExit();
+            foreach (string part in new[] { Headless, Drawn }) Measure.Apart(nameof(Evening), part);
         }
         finally
         {
             servers.Kill(entireProcessTree: true);
+            servers.WaitForExit();
+            accounts.Delete(recursive: true);
         }
     }
-
-    static string Beside(string program) => Path.Combine(AppContext.BaseDirectory, program + ".dll");
 
     void Play(string part)
     {

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Bench;
 
 /// A family of rows that share what they measure with. Every class that implements it runs.
@@ -9,6 +11,17 @@ interface IBench
 static class Measure
 {
     const double Aim = 2;
+
+    public const string Alone = "--alone";
+
+    /// Runs a family in a process of its own: memory and compiled code remember what a process did before.
+    public static void Apart(string family, params string[] arguments)
+    {
+        using var process = Process.Start("dotnet", [Beside("bench"), Alone, family, .. arguments]);
+        process.WaitForExit();
+    }
+
+    public static string Beside(string program) => Path.Combine(AppContext.BaseDirectory, program + ".dll");
 
     public static void Title(string title) => Console.WriteLine("\n" + title);
 

@@ -31,9 +31,10 @@ public sealed partial class BattleServer
     Monster Spawn(int type, int count, int formation, double stays, (int X, int Z)? at = null)
     {
         var kind = Kinds.Of(type);
-        bool isBoss = kind.Grade == Kind.Boss;
-        var company = kind.Explodes && stays > 0 ? monsters.Values.LastOrDefault(monster => monster.School > 0) : null;       // bombs mix with the crowd
-        int id = ++lastMonster, x = isBoss ? 0 : at?.X ?? company?.X ?? Somewhere(), z = isBoss ? -1400 : at?.Z ?? company?.Z ?? Somewhere();
+        var (x, z) = kind.Grade == Kind.Boss ? (0, -1400) : at ?? (Somewhere(), Somewhere());
+        if (kind.Explodes && stays > 0 && monsters.Values.Where(monster => monster.School > 0).MinBy(monster => Math.Abs(monster.X - x) + Math.Abs(monster.Z - z)) is { } company)
+            (x, z) = (company.X, company.Z);                                // bombs mix with the crowd
+        int id = ++lastMonster;
         for (int sub = 0; sub < count; sub++)
         {
             var monster = new Monster(id, sub, formation, kind, rules.MonsterHp, HoardOf(kind)) { X = x, Z = z, FromX = x, FromZ = z, Stays = stays };
@@ -86,12 +87,22 @@ public sealed partial class BattleServer
         if (steps % (1 / StepSeconds) != 0) return;
         int second = (int)(steps * StepSeconds);
         foreach (var (_, type, stays, school) in Tides.At(second))
-            if (!Lives(type) || school > 0) Spawn(type, school > 0 ? schools[school - 1].Count : 1, school, stays);
+            if (!Lives(type) || school > 0) Spawn(type, school > 0 ? schools[school - 1].Count : 1, school, stays, BeforeSomebody());
         if (monsters.Count < rules.Crowd / 2 || monsters.Count < rules.Crowd && random.Next(3) == 0) SpawnSmall();
         var boss = Boss;
         if (boss != null && second % 5 == 0) Tell(Body.Union(177, 4, 12).I32(4, boss.Id).I32(8, Frames(boss)));
         if (boss == null && hadBoss) Dare();
         hadBoss = boss != null;
+    }
+
+    /// Clients tell in a line who has come. So it comes into somebody's picture: only who sees it can decide.
+    (int X, int Z) BeforeSomebody()
+    {
+        const int Aside = 800, Near = 400, Far = 1100;
+        var guests = seats.OfType<Player>().Where(player => player.Client != null).ToArray();
+        var hunter = guests[random.Next(guests.Length)];
+        int Ashore(int place) => Math.Clamp(place, -rules.Reach * 100, rules.Reach * 100);
+        return (Ashore(hunter.X + random.Next(-Aside, Aside)), Ashore(hunter.Z - random.Next(Near, Far)));
     }
 
     /// Where a boss has stood, small ones soon hurry across.

@@ -1,7 +1,8 @@
 namespace Client;
 
 /// Rows are filled and records sent by methods that are compiled when they are first needed, for a millisecond or ten each.
-/// At the login there is time for all of them; in a hunt each would be felt.
+/// At the login there is time for all of them; in a hunt each would be felt. What only some players need, scripts' calls and
+/// copiers, is interpreted at first instead: see `MadeMethod`.
 static class CompiledAhead
 {
     /// Begins with the first look at it, and only once in a run.

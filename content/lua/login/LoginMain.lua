@@ -6,6 +6,7 @@ class "LoginMain"
 function LoginMain:OnStandardLogin()
   Client.ApplicationManager.Get()
   Client.LuaGlobalFunc.GetInstance()          -- from now on the escape key is heard
+  Client.UICommonMaskWindow.GetInstance()     -- and windows have their backdrop
   Sound.PlayMusic("sound_bgm_lobby")
   if Client.AppSetting.autoLogin then return Updates.GoOn(self.this) end
   Windows.Show(LoginPanel)
