@@ -59,10 +59,12 @@ news[2] = function(bytes)
 end
 
 -- An arrow of his that has reached nothing is free. He hears it once.
-local missed = false
+local MISSED, missed = "KnowsThatMissesAreFree", false
 news[6] = function(bytes)
   if missed or #bytes < 28 or bytes:byte(2) > 0 or bytes:byte(27) ~= 1 or bytes:byte(3) ~= Client.GDUtil.myPlayerNode.m_iTableNumExtra then return end
   missed = true
+  if Client.PlayerPrefsUtil.GetBool(MISSED) then return end
+  Client.PlayerPrefsUtil.SetBool(MISSED, true)
   LocalBattle.Announce("这一箭落空了：落空的箭不花钱")
 end
 
