@@ -2,8 +2,8 @@
 
 class("UIBattleWindow", Window)
 UIBattleWindow.m_compsDes = "PlayerName@Text, Life@RectTransform, Gold@Text, GoldIcon@RectTransform, Gems@Text, Settings@Image, Back@Image, " ..
-  "Bet@RectTransform, Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text, Energy@RectTransform, EnergyLeft@RectTransform, " ..
-  "Badge@Image, Level@Text, Lessons@Image, Learnt@RectTransform"
+  "Bet@RectTransform, Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text, " ..
+  "Energy@RectTransform, EnergyLeft@RectTransform, Badge@Image, Level@Text, Lessons@Image, Learnt@RectTransform"
 
 local COUNTS = 0.5                    -- seconds from the old gold to the new
 local SETTLES, OF_A_BOSS = 0.2, 1.5   -- and before that: by then a show has begun, if there is one
