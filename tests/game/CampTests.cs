@@ -240,6 +240,15 @@ public class CampTests
         game.Tap("UIPotWindow", "Close");
         game.World.Run(1);
 
+        (account.Pool, account.Catches) = (100, 3);
+        server.Battle.TellOfDraws();
+        game.World.Until(() => (Me.m_iCurAwardPoolGoldNum, Me.m_iCurAwardFishNum) == (100, 3), "what he has so far", 30);
+        game.Tap("UIBattlePrizeBar", "Draw");
+        game.World.Run(1);
+        Assert.Equal("再捕 2 次，彩池攒到 2,000 就能翻牌", RealGame.Ask("Windows.Get(UIDrawWindow).m_comps.Wait.text"));
+        game.Tap("UIDrawWindow", "Close");
+        game.World.Run(1);
+
         (account.Pool, account.Catches) = (8500, 5);
         server.Battle.TellOfDraws();
         game.World.Until(() => Me.m_iCurAwardFishNum == 5, "his catches", 30);

@@ -21,7 +21,7 @@ end
 function GuideGameMainLevelStartor:HandleInterceptObjListMsg(list, type)
   if type == self.HIT and not self.shot then
     self.shot = true
-    self.Hint("每支箭花一份金币，射倒了，翻倍赚回来")
+    self.Hint("出海以后，每支箭花一份金币；射倒了，翻倍赚回来")
   end
   LocalBattle.HandleInterceptObjListMsg(self, list, type)
 end
