@@ -39,11 +39,24 @@ function GuideGameMainLevelStartor:Send(kind, place, hp)
   self:Add(self.main.guideMonsterType[kind], at.X, at.Y, hp or self.main.guideMonsterBlood[kind])
 end
 
+-- The line goes when he has done it.
+function GuideGameMainLevelStartor:AskToWalk()
+  local WALK, FAR = "点一下沙滩，你就走过去", 2
+  local players = Client.GamePlayerManager.Get()
+  local from = players:GetSelfCharacterPos()
+  self.Hint(WALK)
+  local function look()
+    if not Client.GamePlayerManager.Get() or Windows.Get(UIBattleWindow).m_comps.HintText.text ~= WALK then return end
+    if (players:GetSelfCharacterPos() - from):Length() > FAR then self.Hint(nil) else self.After(0.5, look) end
+  end
+  self.After(0.5, look)
+end
+
 function GuideGameMainLevelStartor:IncreaseDeadMonsterAmount(type, n)
   local kind = self.main.guideMonsterIndexDic[type]
   if kind == ORDINARY then
     self.dead = (self.dead or 0) + n
-    if self.dead == 2 then self.Hint("点一下沙滩，你就走过去") end
+    if self.dead == 2 then self:AskToWalk() end
     if self.dead == self.main.guideMonsterAmount[ORDINARY] then
       self.Hint(nil)
       self.After(1.5, function()
