@@ -43,17 +43,17 @@ public sealed class GameManager : SingletonObject<GameManager>
     void Frame()
     {
         frames++;
-        Run(GameMonsterManager.Get(), monsters => monsters.TickFrame(frames));
-        Run(GameHitEffectManager.Get(), effects => effects.TickFrame());
-        Run(GamePropManager.Get(), drops => drops.TickFrame());
+        Run(GameMonsterManager.Get(), static (monsters, frame) => monsters.TickFrame(frame));
+        Run(GameHitEffectManager.Get(), static (effects, _) => effects.TickFrame());
+        Run(GamePropManager.Get(), static (drops, _) => drops.TickFrame());
     }
 
-    static void Run<T>(T? manager, Action<T> step) where T : class
+    void Run<T>(T? manager, Action<T, long> step) where T : class
     {
         if (manager is null) return;
         try
         {
-            step(manager);
+            step(manager, frames);
         }
         catch (Exception e)
         {

@@ -31,7 +31,7 @@ public sealed class GraphicRaycasterNew : CanvasRaycaster
 
     public override void Raycast(PointerData data, List<RaycastResult> results)
     {
-        if (canvas is not { } sheet || sheet.Root.Graphics.Count == 0) return;
+        if (canvas is not { } sheet || sheet.Root.Graphics.IsEmpty) return;
         var camera = eventCamera;
         var place = data.position / (camera != null ? new Vector2(camera.PixelWidth, camera.PixelHeight) : new(World.Current.Display.Width, World.Current.Display.Height));
         if (place.X is < 0 or > 1 || place.Y is < 0 or > 1) return;

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Engine;
 
 public enum CanvasMode
@@ -88,7 +90,7 @@ public sealed class Canvas : CanvasElement
     }
 
     /// Every graphic below, nested canvases included, in the order of drawing.
-    public IReadOnlyList<Graphic> Graphics => graphics;
+    public ReadOnlySpan<Graphic> Graphics => CollectionsMarshal.AsSpan(graphics);
 
     /// What there is to draw: one sheet for the root, one for each nested canvas with an order of its own.
     public IReadOnlyList<CanvasSheet> Sheets => sheets;

@@ -144,7 +144,7 @@ public abstract class Graphic : CanvasElement
         try
         {
             BuildMesh(builder);
-            foreach (var c in gameObject.Components)
+            foreach (var c in gameObject.ComponentList)
                 if (c is MeshEffect { IsActiveAndEnabled: true } effect) effect.ModifyMesh(builder);
         }
         catch (Exception e)
@@ -186,7 +186,7 @@ public abstract class Graphic : CanvasElement
         var groupsCount = true;
         for (Transform? t = transform; t != null; t = t.Parent)
         {
-            foreach (var c in t.gameObject.Components)
+            foreach (var c in t.gameObject.ComponentList)
                 if (c is IRaycastFilter filter && c.IsActiveAndEnabled && !filter.AcceptsRaycast(screen, camera)) return false;
             if (t is not RectTransform r) continue;
             if (groupsCount && r.Group != null)

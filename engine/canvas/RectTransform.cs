@@ -142,7 +142,7 @@ public sealed class RectTransform : Transform
 
         static void Tell(Transform t)
         {
-            foreach (var c in t.gameObject.Components)
+            foreach (var c in t.gameObject.ComponentList)
                 if (c is CanvasElement e && e.IsActiveAndEnabled) e.OnCanvasMoved();
             foreach (var child in t.Children) Tell(child);
         }
@@ -168,7 +168,7 @@ public sealed class RectTransform : Transform
         Redraw();
         if (now == size && !moved) return;
         size = now;
-        foreach (var c in gameObject.Components)
+        foreach (var c in gameObject.ComponentList)
             if (c is CanvasElement e && e.IsActiveAndEnabled) e.OnRectChanged();
         foreach (var child in Children)
             if (child is RectTransform r) r.Reshape();

@@ -314,7 +314,7 @@ public sealed class Drawing : IFramePart, IDisposable
         if (camera.clear == ClearMode.Sky && picture.IsBase) picture.Passes.Add(sky);
         if (camera.depthTexture) picture.Passes.Add(depth);
         picture.Passes.Add(transparent);
-        picture.Passes.AddRange(camera.Attached);
+        foreach (var pass in camera.Attached) picture.Passes.Add(pass);       // `AddRange` would leave garbage here
         camera.RaiseAboutToRender(picture);
         foreach (var feature in (camera.renderer != null ? camera.renderer : Renderer).features) Ask(feature, picture);
 

@@ -28,10 +28,14 @@ public struct MeshVertex
         set => normal = (byte)(sbyte)(value.X * 127) | (uint)(byte)(sbyte)(value.Y * 127) << 8 | (uint)(byte)(sbyte)(value.Z * 127) << 16;
     }
 
-    /// Already 127 long.
+    /// About 127 long.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    internal void SetNormal(Vector128<float> value) =>
-        normal = Vector128.Shuffle(Vector128.ConvertToInt32(value).AsByte(), Vector128.Create(0, 4, 8, 12, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, (byte)0)).AsUInt32().ToScalar();
+    internal void SetNormal(Vector128<float> value)
+    {
+        var whole = Vector128.ConvertToInt32Native(value);
+        var half = Vector128.NarrowWithSaturation(whole, whole);
+        normal = Vector128.NarrowWithSaturation(half, half).AsUInt32().ToScalar();
+    }
 }
 
 /// Up to four bones that carry a corner; the weights add up to 1.
@@ -61,6 +65,8 @@ public sealed class Mesh : EngineObject
     /// From the mesh's space into that of each bone, as it was built.
     public Matrix4x4[] BindPoses { get; init; } = [];
     public string[] BoneNames { get; init; } = [];
+    internal Skin Skin => skin ??= new(this);
+    Skin? skin;
 
     public Mesh(MeshVertex[] vertices, int[] indices, (int, int)[]? parts = null)
     {
@@ -79,7 +85,7 @@ public sealed class Mesh : EngineObject
     public void Replace(MeshVertex[] vertices, int[] indices)
     {
         Release();
-        (Vertices, Indices, Parts) = (vertices, indices, [(0, indices.Length)]);
+        (Vertices, Indices, Parts, skin) = (vertices, indices, [(0, indices.Length)], null);
         Measure();
     }
 

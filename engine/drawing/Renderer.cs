@@ -1,6 +1,3 @@
-using System.Runtime.CompilerServices;
-using System.Runtime.Intrinsics;
-
 namespace Engine;
 
 /// What the device draws for a renderer: a stretch of indices over a vertex array.
@@ -197,52 +194,10 @@ public sealed class SkinnedMeshRenderer : Renderer
         Bind();
         Span<Matrix4x4> pose = stackalloc Matrix4x4[bones.Length];
         for (var i = 0; i < bones.Length; i++) pose[i] = mesh.BindPoses[i] * bones[i].LocalToWorld;
-        Bend(mesh, pose, stream.Take(mesh.Vertices.Length, out corners), normals: true);
+        mesh.Skin.Bend(pose, stream.Take(mesh.Vertices.Length, out corners));
         hasShadowPose = castShadows && shadowMesh != null && shadowMesh.BindPoses.Length == bones.Length;
-        if (hasShadowPose) Bend(shadowMesh!, pose, stream.Take(shadowMesh!.Vertices.Length, out shadowCorners), normals: false);
+        if (hasShadowPose) shadowMesh!.Skin.Bend(pose, stream.Take(shadowMesh.Vertices.Length, out shadowCorners));
     }
-
-    /// Where the corners are now, one whole vector each: a corner just written in two pieces would be slow to read as one.
-    static Vector128<float>[] places = [];
-
-    /// A quarter of a full battle's work on the main thread, hence by whole vectors.
-    static void Bend(Mesh mesh, ReadOnlySpan<Matrix4x4> pose, Span<MeshVertex> to, bool normals)
-    {
-        mesh.Vertices.CopyTo(to);
-        var (weights, indices) = (mesh.Weights, mesh.Indices);
-        if (places.Length < to.Length) places = new Vector128<float>[to.Length * 2];
-        var at = places;
-        for (var i = 0; i < to.Length; i++)
-        {
-            var p = to[i].position;
-            if (i >= weights.Length) { at[i] = p.AsVector128(); continue; }
-            ref readonly var w = ref weights[i];
-            Vector128<float> x = Vector128.Create(p.X), y = Vector128.Create(p.Y), z = Vector128.Create(p.Z);
-            var moved = Move(x, y, z, pose[w.bone0]);
-            if (w.weight0 < .999f)
-            {
-                moved = moved * w.weight0 + Move(x, y, z, pose[w.bone1]) * w.weight1;
-                if (w.weight2 > 0) moved += Move(x, y, z, pose[w.bone2]) * w.weight2 + Move(x, y, z, pose[w.bone3]) * w.weight3;
-            }
-            at[i] = moved;
-            to[i].position = moved.AsVector3();
-        }
-        if (!normals) return;
-        var next = Vector128.Create(1, 2, 0, 3);
-        for (var i = 0; i + 2 < indices.Length; i += 3)
-        {
-            var last = indices[i + 2];
-            var a = at[indices[i]];
-            Vector128<float> u = at[indices[i + 1]] - a, v = at[last] - a;
-            var n = Vector128.Shuffle(u * Vector128.Shuffle(v, next) - Vector128.Shuffle(u, next) * v, next).WithElement(3, 0);
-            // An estimate, for a byte holds no more.
-            to[last].SetNormal(n * (127 * MathF.ReciprocalSqrtEstimate(Vector128.Dot(n, n) + 1e-20f)));
-        }
-    }
-
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector128<float> Move(Vector128<float> x, Vector128<float> y, Vector128<float> z, in Matrix4x4 m) =>
-        x * m.X.AsVector128() + (y * m.Y.AsVector128() + (z * m.Z.AsVector128() + m.W.AsVector128()));
 
     internal override Geometry Part(int part, VertexStream stream, Gpu gpu)
     {

@@ -122,7 +122,8 @@ sealed class Passes
                 if (Keeps(items[i])) items[kept++] = items[i];
             Array.Clear(items, kept, count - kept);
             count = kept;
-            if (Joining.Count > 0) Joining.RemoveAll(c => !Keeps(c));
+            for (int i = Joining.Count - 1; i >= 0; i--)
+                if (!Keeps(Joining[i])) Joining.RemoveAt(i);
         }
 
         bool Keeps(Component c)

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Engine;
 
 /// Walks through the states of a graph and plays their clips. What the game does in a state hangs on its behaviours,
@@ -18,6 +20,7 @@ public sealed class Animator : Component
     {
         public readonly GraphState State = state;
         public double Time = time, Before = time;
+        public StateBehaviour[]? Behaviours;
     }
 
     readonly record struct Request(int State, float Fade, double Time);
@@ -31,6 +34,9 @@ public sealed class Animator : Component
     Request? request;
     long started;
     Pose? pose;
+
+    /// No transition's conditions hold, and that stays so until a parameter or the state changes.
+    bool settled;
 
     /// Of playback; states have their own on top.
     public float speed = 1;
@@ -61,11 +67,17 @@ public sealed class Animator : Component
         return (int)hash;
     }
 
-    public void SetFloat(int id, float value) => parameters[id] = value;
+    public void SetFloat(int id, float value)
+    {
+        ref float now = ref CollectionsMarshal.GetValueRefOrAddDefault(parameters, id, out _);
+        if (now != value) settled = false;
+        now = value;
+    }
+
     public void SetFloat(string name, float value) => SetFloat(Hash(name), value);
     public float GetFloat(int id) => parameters.GetValueOrDefault(id);
     public float GetFloat(string name) => GetFloat(Hash(name));
-    public void SetBool(int id, bool value) => parameters[id] = value ? 1 : 0;
+    public void SetBool(int id, bool value) => SetFloat(id, value ? 1 : 0);
     public void SetBool(string name, bool value) => SetBool(Hash(name), value);
     public bool GetBool(int id) => GetFloat(id) != 0;
     public bool GetBool(string name) => GetBool(Hash(name));
@@ -135,7 +147,7 @@ public sealed class Animator : Component
     }
 
     /// From the first state on. Nothing is left: the game asks what is current, and the old state ended with its object's activity.
-    void Restart() => (current, next, request) = (null, null, null);
+    void Restart() => (current, next, request, settled) = (null, null, null, false);
 
     internal void Advance(Clock clock)
     {
@@ -206,11 +218,22 @@ public sealed class Animator : Component
 
     void FollowTransition()
     {
+        if (settled) return;
+        settled = true;
         var from = current!;
         foreach (var transition in graph!.any)
-            if (transition.to != from.State.name && transition.Holds(parameters) && transition.Passes(from.Before, from.Time, Loops(from.State))) { Take(transition); return; }
+            if (transition.to != from.State.name && Follow(transition, from)) return;
         foreach (var transition in from.State.transitions)
-            if (transition.Holds(parameters) && transition.Passes(from.Before, from.Time, Loops(from.State))) { Take(transition); return; }
+            if (Follow(transition, from)) return;
+    }
+
+    bool Follow(GraphTransition transition, Playing from)
+    {
+        if (!transition.Holds(parameters)) return false;
+        settled = false;                                    // its exit may still come
+        if (!transition.Passes(from.Before, from.Time, Loops(from.State))) return false;
+        Take(transition);
+        return true;
     }
 
     void Take(GraphTransition transition)
@@ -229,6 +252,7 @@ public sealed class Animator : Component
             Tell(given, Moment.Exit);
             if (current is null) return;                    // it has taken the graph away
         }
+        settled = false;
         (faded, fadeLength) = (0, fade * LengthOf(state));
         var playing = new Playing(state, StartOf(state, time));
         if (fadeLength > 0)
@@ -248,7 +272,7 @@ public sealed class Animator : Component
     void EndFade()
     {
         var old = current!;
-        (current, next) = (next, null);
+        (current, next, settled) = (next, null, false);
         Tell(old, Moment.Exit);
     }
 
@@ -257,7 +281,7 @@ public sealed class Animator : Component
     void Tell(Playing playing, Moment moment)
     {
         var info = InfoOf(playing);
-        foreach (var behaviour in BehavioursOf(playing.State))
+        foreach (var behaviour in playing.Behaviours ??= BehavioursOf(playing.State))
         {
             try
             {

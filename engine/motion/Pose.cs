@@ -7,65 +7,96 @@ namespace Engine;
 /// Puts clips on an object: finds what their tracks mean once, mixes several clips by weight, then writes.
 sealed class Pose(Transform root)
 {
-    /// One property of one object. What no clip of a mix touches returns to how it was found.
-    sealed class Channel
+    enum Way { Position, Scale, Rotation, Other }
+
+    /// One property of one object. What no clip of a mix touches returns to how it was found. All of an object's lie side
+    /// by side, and bones are set without a detour: a crowd is more than the processor's caches hold.
+    struct Channel
     {
-        public required Action<Vector4> Write;
+        public Transform? Bone;
+        public Action<Vector4>? Write;
         public Vector4 Rest, Sum;
         public float Weight;
-        public bool IsRotation;
+        public Way Way;
         public int Round;
 
         public void Add(Vector4 value, float weight)
         {
-            if (IsRotation && Vector4.Dot(Sum, value) < 0) value = -value;       // a quaternion and its negative are one rotation
+            if (Way == Way.Rotation && Vector4.Dot(Sum, value) < 0) value = -value;      // a quaternion and its negative are one rotation
             Sum += value * weight;
             Weight += weight;
         }
+
+        public readonly void Set(Vector4 value)
+        {
+            switch (Way)
+            {
+                case Way.Position: Bone!.LocalPosition = value.AsVector3(); break;
+                case Way.Scale: Bone!.LocalScale = value.AsVector3(); break;
+                case Way.Rotation: Bone!.LocalRotation = Quaternion.Normalize(value.AsQuaternion()); break;
+                default: Write!(value); break;
+            }
+        }
     }
 
-    readonly Dictionary<(string path, string property), Channel?> known = [];
-    readonly Dictionary<AnimationClip, Channel?[]> bound = [];
-    readonly List<Channel> touched = [];
-    int round = 1;
+    const int None = -1;
+
+    readonly Dictionary<(string path, string property), int> known = [];
+    readonly Dictionary<AnimationClip, int[]> bound = [];
+    AnimationClip? latest;
+    int[] latestBound = [];
+    Channel[] channels = [];
+    int count, round = 1;
 
     public void Add(AnimationClip clip, float time, float weight)
     {
         if (weight <= 0) return;
-        if (!bound.TryGetValue(clip, out var channels)) bound[clip] = channels = [.. clip.tracks.Select(Find)];
-        for (var i = 0; i < channels.Length; i++)
+        var places = PlacesOf(clip);
+        for (var i = 0; i < places.Length; i++)
         {
-            if (channels[i] is not { } channel) continue;
-            if (channel.Round != round)
-            {
-                (channel.Round, channel.Sum, channel.Weight) = (round, default, 0);
-                touched.Add(channel);
-            }
+            if (places[i] == None) continue;
+            ref var channel = ref channels[places[i]];
+            if (channel.Round != round) (channel.Round, channel.Sum, channel.Weight) = (round, default, 0);
             var value = clip.tracks[i].At(time);
-            channel.Add(channel.IsRotation ? Rotations.Euler(value.X, value.Y, value.Z).AsVector4() : value, weight);
+            channel.Add(channel.Way == Way.Rotation ? Rotations.Euler(value.X, value.Y, value.Z).AsVector4() : value, weight);
         }
     }
 
     public void Write()
     {
-        foreach (var channel in touched)
+        for (var i = 0; i < count; i++)
         {
+            ref var channel = ref channels[i];
+            if (channel.Round != round) continue;
             if (channel.Weight < 0.999f) channel.Add(channel.Rest, 1 - channel.Weight);
-            channel.Write(channel.Sum / channel.Weight);
+            channel.Set(channel.Sum / channel.Weight);
         }
-        touched.Clear();
         round++;
     }
 
     // ---- finding
 
-    Channel? Find(ClipTrack track)
+    /// Where the channels of a clip's tracks are.
+    int[] PlacesOf(AnimationClip clip)
     {
-        if (known.TryGetValue((track.path, track.property), out var channel)) return channel;
+        if (ReferenceEquals(clip, latest)) return latestBound;
+        if (!bound.TryGetValue(clip, out var places)) bound[clip] = places = [.. clip.tracks.Select(Find)];
+        (latest, latestBound) = (clip, places);
+        return places;
+    }
+
+    int Find(ClipTrack track)
+    {
+        if (known.TryGetValue((track.path, track.property), out var place)) return place;
         var target = track.path == "" ? root : root.Find(track.path);
-        channel = target == null ? null : Bind(target, track.property);
-        if (channel is null) Log.Warn($"A clip moves \"{track.path}\" {track.property}, which {root.Name} doesn't have");
-        return known[(track.path, track.property)] = channel;
+        place = None;
+        if (target != null && Bind(target, track.property) is { } channel)
+        {
+            if (count == channels.Length) Array.Resize(ref channels, Math.Max(8, count * 2));
+            channels[place = count++] = channel;
+        }
+        else Log.Warn($"A clip moves \"{track.path}\" {track.property}, which {root.Name} doesn't have");
+        return known[(track.path, track.property)] = place;
     }
 
     static Channel? Bind(Transform t, string property)
@@ -74,32 +105,29 @@ sealed class Pose(Transform root)
         {
             case "active":
                 var o = t.gameObject;
-                return new() { Rest = new(o.ActiveSelf ? 1 : 0), Write = v => o.SetActive(v.X > 0.5f) };
-            case "LocalPosition": return new() { Rest = new(t.LocalPosition, 0), Write = v => t.LocalPosition = v.AsVector3() };
-            case "LocalScale": return new() { Rest = new(t.LocalScale, 0), Write = v => t.LocalScale = v.AsVector3() };
-            case "LocalRotation":
-                return new() { IsRotation = true, Rest = t.LocalRotation.AsVector4(), Write = v => t.LocalRotation = Quaternion.Normalize(v.AsQuaternion()) };
+                return Other(new(o.ActiveSelf ? 1 : 0), v => o.SetActive(v.X > 0.5f));
+            case "LocalPosition": return new() { Way = Way.Position, Bone = t, Rest = new(t.LocalPosition, 0) };
+            case "LocalScale": return new() { Way = Way.Scale, Bone = t, Rest = new(t.LocalScale, 0) };
+            case "LocalRotation": return new() { Way = Way.Rotation, Bone = t, Rest = t.LocalRotation.AsVector4() };
         }
 
         var words = property.Split('.');
         if (words.Length < 2) words = [nameof(Transform), .. words];
         if (t.gameObject.GetComponent(words[0]) is not { } component) return null;
         if (component is IAnimated animated && words.Length > 2 && words[1] == "material")
-            return new() { Rest = animated.GetAnimated(words[2]), Write = v => animated.SetAnimated(words[2], v) };
+            return Other(animated.GetAnimated(words[2]), v => animated.SetAnimated(words[2], v));
         if (Member.Of(component.GetType(), words[1]) is not { } member) return null;
 
-        if (words.Length == 2) return new() { Rest = member.Get(component), Write = v => member.Set(component, v) };
+        if (words.Length == 2) return Other(member.Get(component), v => member.Set(component, v));
         var part = "xyzw".IndexOf(words[2], StringComparison.Ordinal) is >= 0 and var i ? i : "rgba".IndexOf(words[2], StringComparison.Ordinal);
-        return part < 0 ? null : new()
+        return part < 0 ? null : Other(new(member.Get(component)[part]), v =>
         {
-            Rest = new(member.Get(component)[part]),
-            Write = v =>
-            {
-                var whole = member.Get(component);
-                whole[part] = v.X;
-                member.Set(component, whole);
-            },
-        };
+            var whole = member.Get(component);
+            whole[part] = v.X;
+            member.Set(component, whole);
+        });
+
+        static Channel Other(Vector4 rest, Action<Vector4> write) => new() { Way = Way.Other, Rest = rest, Write = write };
     }
 
     /// A public field or property made of up to four numbers, read and written without boxing.

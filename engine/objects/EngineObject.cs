@@ -67,7 +67,7 @@ public abstract class EngineObject
     public static T Instantiate<T>(T original, Transform? parent = null) where T : Component
     {
         if (parent is not null && parent.IsDestroyed) throw new InvalidOperationException($"\"{original.Name}\" can't go under a destroyed parent");
-        int place = ((List<Component>)original.gameObject.Components).IndexOf(original);
+        int place = original.gameObject.ComponentList.IndexOf(original);
         var copy = Copier.Copy(original.gameObject);
         var counterpart = (T)copy.Components[place];            // before the first callbacks change the list
         copy.Wake(World.Current.Scene, parent);

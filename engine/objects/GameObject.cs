@@ -24,6 +24,8 @@ public sealed class GameObject : EngineObject
     public bool IsTemplate => Scene is null;
 
     public IReadOnlyList<Component> Components => components;
+    /// The same for frequent walks: `foreach` leaves no garbage here.
+    internal List<Component> ComponentList => components;
 
     /// A new object in the current scene, or under `parent`.
     public GameObject(string name, Transform? parent = null) : this(name, parent, new Transform()) { }

@@ -13,6 +13,7 @@ public class Transform : Component
     Matrix4x4 localToWorld = Matrix4x4.Identity;
     Quaternion worldRotation = Quaternion.Identity;
     bool stale = true;
+    int freshChildren;                          // how many children know their place; a stale parent has none
 
     // ---- the tree
 
@@ -82,6 +83,7 @@ public class Transform : Component
         if (ReferenceEquals(parent.children, none)) parent.children = [];
         parent.children.Add(this);
         Parent = parent;
+        if (!stale) parent.freshChildren++;
         Touch();
         OnParentChanged();
         parent.OnChildrenChanged();
@@ -91,7 +93,11 @@ public class Transform : Component
     {
         var former = Parent;
         if (former is null) Owner!.Scene?.Roots.Remove(Owner);
-        else former.children.Remove(this);
+        else
+        {
+            former.children.Remove(this);
+            if (!stale) former.freshChildren--;
+        }
         Parent = null;
         Touch();
         OnParentChanged();
@@ -150,7 +156,8 @@ public class Transform : Component
         foreach (var child in children) child.Parent = this;
         if (Parent is { } parent) parent.children[parent.children.IndexOf(former)] = this;
         (localPosition, localRotation, localScale) = (former.localPosition, former.localRotation, former.localScale);
-        stale = false;                          // as the children may know their place
+        (stale, freshChildren) = (former.stale, former.freshChildren);
+        (former.stale, former.freshChildren) = (true, 0);
         Touch();
     }
 
@@ -244,6 +251,7 @@ public class Transform : Component
         {
             localToWorld = local * parent.LocalToWorld;
             worldRotation = parent.worldRotation * localRotation;
+            parent.freshChildren++;
         }
         else
         {
@@ -253,12 +261,23 @@ public class Transform : Component
         stale = false;
     }
 
-    /// A stale parent has only stale children, so the walk ends early.
     protected void Touch()
     {
         if (stale) return;
+        if (Parent is { } parent) parent.freshChildren--;
+        Spoil();
+    }
+
+    /// Most children are never asked for their place. Those who are, a unit's model before all, came last.
+    void Spoil()
+    {
         stale = true;
         OnMoved();
-        foreach (var child in Children) child.Touch();
+        for (int i = children.Count - 1; freshChildren > 0 && i >= 0; i--)
+            if (children[i] is { stale: false } child)
+            {
+                freshChildren--;
+                child.Spoil();
+            }
     }
 }

@@ -80,8 +80,8 @@ public sealed class AudioClip : EngineObject
         lock (gate)
         {
             frames = ready;
-            // It grew by doubling.
-            if (samples.Length > ready * Channels) samples = samples.AsSpan(0, ready * Channels).ToArray();
+            // It may have grown by doubling. A little room to spare is cheaper than a copy of every sound.
+            if (samples.Length > ready * Channels * 1.1) samples = samples.AsSpan(0, ready * Channels).ToArray();
         }
     }
 

@@ -53,8 +53,7 @@ public abstract class Collider : Component
         Extent = Shape.Bounds;
         Layer = gameObject.Layer;
         Hears = false;
-        var components = gameObject.Components;
-        for (var i = 0; i < components.Count; i++) Hears |= components[i].HearsContacts;       // `foreach` would leave garbage here
+        foreach (var component in gameObject.ComponentList) Hears |= component.HearsContacts;
     }
 }
 

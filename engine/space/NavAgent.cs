@@ -142,8 +142,8 @@ public sealed class NavAgent : Component
             (position, way) = (corners[0], way - distance);
             corners.RemoveAt(0);
         }
+        Turn(heading, delta);           // before the step, while the body's turn is known
         Step(position);
-        Turn(heading, delta);
     }
 
     void Turn(Vector3 heading, float delta)

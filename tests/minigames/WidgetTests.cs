@@ -53,7 +53,7 @@ public class WidgetTests
         foreach (var (name, depth) in new[] { ("c", 20), ("a", -100), ("d", 20), ("b", 0), ("e", 30) }) Add<UISprite>(name, panel, depth: depth);
         var inner = Add<UILabel>("f", panel.transform.Find("a")!.GetComponent<UISprite>()!, depth: 31);
         world.Frame();
-        string Order() => string.Concat(panel.GetComponent<Canvas>()!.Graphics.Select(g => g.Name));
+        string Order() => string.Concat(panel.GetComponent<Canvas>()!.Graphics.ToArray().Select(g => g.Name));
         Assert.Equal("abcdef", Order());
         inner.depth = -101;
         world.Frame();

@@ -92,9 +92,14 @@ public sealed class InteractiveManager : SingletonObject<InteractiveManager>
 
     public MouseButtonState MOUSE_BUTTON_STATE { get; private set; }
     public bool B_DRAG { get; private set; }
-    public GameObject? HIT_UI_GO { get; private set; }
-    public GameObject? HIT_3D_GO { get; private set; }
-    public Vector3 HIT_3D_POINT { get; private set; }
+
+    // Asked for in few frames, and a ray meets a whole crowd: so it is cast when somebody asks, once a frame.
+    public GameObject? HIT_UI_GO => Under.Widget;
+    public GameObject? HIT_3D_GO => Under.Thing;
+    public Vector3 HIT_3D_POINT => Under.Point;
+
+    (GameObject? Widget, GameObject? Thing, Vector3 Point) under;
+    long lookedIn = -1;
 
     /// From now on the interface's camera draws on top of the game's.
     public void Init(Camera? uiCamera, Camera? gameCamera, int gameLayerMask)
@@ -118,13 +123,25 @@ public sealed class InteractiveManager : SingletonObject<InteractiveManager>
             B_DRAG |= Vector2.DistanceSquared(m_mouseDownPos, input.PointerPosition) > 1;
         }
         else MOUSE_BUTTON_STATE = MouseButtonState.NONE;
+    }
 
-        HIT_UI_GO = HIT_3D_GO = null;
-        if (m_uiCamera != null && Space.Cast(m_uiCamera.ScreenToRay(input.PointerPosition), out var ui, float.PositiveInfinity, m_uiCamera.cullingMask)) HIT_UI_GO = ui.Collider.gameObject;
-        if (HIT_UI_GO != null || m_gameCamera == null) return;
-        if (!Space.Cast(m_gameCamera.ScreenToRay(input.PointerPosition), out var hit, 500, m_gameLayerMask)) return;
-        HIT_3D_GO = hit.Collider.gameObject;
-        HIT_3D_POINT = hit.Point;
+    (GameObject? Widget, GameObject? Thing, Vector3 Point) Under
+    {
+        get
+        {
+            long frame = World.Current.Clock.FrameCount;
+            if (lookedIn == frame) return under;
+            lookedIn = frame;
+            return under = Look();
+        }
+    }
+
+    (GameObject?, GameObject?, Vector3) Look()
+    {
+        var pointer = World.Current.Input.PointerPosition;
+        if (m_uiCamera != null && Space.Cast(m_uiCamera.ScreenToRay(pointer), out var widget, float.PositiveInfinity, m_uiCamera.cullingMask)) return (widget.gameObject, null, under.Point);
+        if (m_gameCamera != null && Space.Cast(m_gameCamera.ScreenToRay(pointer), out var thing, 500, m_gameLayerMask)) return (null, thing.gameObject, thing.Point);
+        return (null, null, under.Point);
     }
 
     public bool IsTouchMonster()

@@ -7,7 +7,8 @@ public abstract class ModelSetMgr<T> : SingletonObject<T> where T : ModelSetMgr<
 {
     readonly HashSet<ActorModel> mModelList = [];
 
-    public IReadOnlySet<ActorModel> modelList => mModelList;
+    /// Walked in every frame, and only a set of its own class leaves no garbage then.
+    public HashSet<ActorModel> modelList => mModelList;
     public void AddModel(ActorModel model) => mModelList.Add(model);
     public void RemoveModel(ActorModel model) => mModelList.Remove(model);
 }

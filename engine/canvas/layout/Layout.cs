@@ -33,7 +33,7 @@ public static class Layout
     static float Ask(RectTransform rect, int axis, int what)
     {
         var most = 0f;
-        foreach (var c in rect.gameObject.Components)
+        foreach (var c in rect.gameObject.ComponentList)
         {
             if (c is not ILayoutSize wish || !c.IsActiveAndEnabled) continue;
             var value = what switch { 0 => wish.GetMin(axis), 1 => wish.GetPreferred(axis), _ => wish.GetFlexible(axis) };
@@ -73,7 +73,7 @@ public sealed class LayoutQueue
 
     static bool Controls<T>(RectTransform rect)
     {
-        foreach (var c in rect.gameObject.Components)
+        foreach (var c in rect.gameObject.ComponentList)
             if (c is T && c.IsActiveAndEnabled) return true;
         return false;
     }

@@ -102,7 +102,7 @@ public sealed class Pointers : IFramePart
     void Type(EventSystem system, in InputEvent e)
     {
         if (system.currentSelected is not { ActiveInHierarchy: true } selected) return;
-        foreach (var c in selected.Components)
+        foreach (var c in selected.ComponentList)
             if (c is ITyping taker && c.IsActiveAndEnabled)
             {
                 taker.OnType(e);
@@ -244,7 +244,7 @@ public sealed class Pointers : IFramePart
     {
         if (from == null) return null;
         for (Transform? t = from.transform; t != null; t = t.Parent)
-            foreach (var c in t.gameObject.Components)
+            foreach (var c in t.gameObject.ComponentList)
                 if (c is T && c.IsActiveAndEnabled) return t.gameObject;
         return null;
     }

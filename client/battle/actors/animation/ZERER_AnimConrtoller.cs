@@ -71,6 +71,7 @@ public sealed class ZERER_AnimConrtoller : Component
     void WriteParameters()
     {
         if (m_animator == null) return;
+        bool runs = m_motion != null && m_motion.IsRunning();
         if (m_animator.Controller != null)
         {
             animatorParams.Update();
@@ -78,11 +79,11 @@ public sealed class ZERER_AnimConrtoller : Component
             m_animator.SetFloat(BattleMode, animatorParams.battleMode.GetValue());
             if (m_motion != null)
             {
-                m_animator.SetFloat(RunSpeed, m_motion.IsRunning() ? animatorParams.runSpeed : 1);
+                m_animator.SetFloat(RunSpeed, runs ? animatorParams.runSpeed : 1);
                 m_animator.SetBool(Running, IsRunning());
             }
         }
-        if (m_motion != null) SetAnimatorRun(m_bMoveInPlace || m_motion.IsRunning() && m_motion.GetRemainingDistance() > ZERER_Motion.Arrived);
+        if (m_motion != null) SetAnimatorRun(m_bMoveInPlace || runs && m_motion.GetRemainingDistance() > ZERER_Motion.Arrived);
     }
 
     // ---- events

@@ -1,0 +1,77 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
+
+namespace Engine;
+
+/// Bends a mesh by its bones. Nearly all facets hang on a single bone and turn with it as they were built; only those
+/// between two bones are measured anew in each pose.
+sealed class Skin
+{
+    readonly Mesh mesh;
+    readonly Vector3[] normals;         // of the facet that each corner gives its normal to
+    readonly int[] between;             // where the indices of the facets between bones begin
+
+    public Skin(Mesh mesh)
+    {
+        this.mesh = mesh;
+        normals = new Vector3[mesh.Vertices.Length];
+        var spanning = new List<int>();
+        for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
+        {
+            var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
+            var at = mesh.Vertices[a].position;
+            normals[c] = Rotations.Normal(Vector3.Cross(mesh.Vertices[b].position - at, mesh.Vertices[c].position - at));
+            if (BoneOf(a) is not { } bone || bone != BoneOf(b) || bone != BoneOf(c)) spanning.Add(i);
+        }
+        between = [.. spanning];
+    }
+
+    /// The only bone that carries a corner.
+    int? BoneOf(int corner) => corner < mesh.Weights.Length && mesh.Weights[corner] is { weight0: >= Whole } weight ? weight.bone0 : null;
+
+    const float Whole = .999f;
+
+    /// A quarter of a full battle's work on the main thread, hence by whole vectors.
+    public void Bend(ReadOnlySpan<Matrix4x4> pose, Span<MeshVertex> to)
+    {
+        mesh.Vertices.CopyTo(to);
+        Span<Matrix4x4> turns = stackalloc Matrix4x4[pose.Length];
+        for (var i = 0; i < turns.Length; i++) turns[i] = TurnOf(pose[i]);
+        var weights = mesh.Weights.AsSpan(0, Math.Min(mesh.Weights.Length, to.Length));
+        for (var i = 0; i < weights.Length; i++)
+        {
+            ref var corner = ref to[i];
+            ref readonly var w = ref weights[i];
+            var moved = Move(corner.position, pose[w.bone0]);
+            if (w.weight0 < Whole)
+            {
+                moved = moved * w.weight0 + Move(corner.position, pose[w.bone1]) * w.weight1;
+                if (w.weight2 > 0) moved += Move(corner.position, pose[w.bone2]) * w.weight2 + Move(corner.position, pose[w.bone3]) * w.weight3;
+            }
+            corner.position = moved.AsVector3();
+            corner.SetNormal(Move(normals[i], turns[w.bone0]));
+        }
+        foreach (var i in between)
+        {
+            ref var last = ref to[mesh.Indices[i + 2]];
+            var a = to[mesh.Indices[i]].position;
+            last.SetNormal(Rotations.Normal(Vector3.Cross(to[mesh.Indices[i + 1]].position - a, last.position - a)).AsVector128() * 127);
+        }
+    }
+
+    /// What a pose does to normals: they stay upright on a facet that is stretched, too. The longest becomes 127 long.
+    static Matrix4x4 TurnOf(in Matrix4x4 pose)
+    {
+        Vector3 x = pose.X.AsVector3(), y = pose.Y.AsVector3(), z = pose.Z.AsVector3();
+        Vector3 overX = Vector3.Cross(y, z), overY = Vector3.Cross(z, x), overZ = Vector3.Cross(x, y);
+        var longest = MathF.Max(overX.LengthSquared(), MathF.Max(overY.LengthSquared(), overZ.LengthSquared()));
+        var scale = 127 / MathF.Sqrt(longest + 1e-20f);
+        return new() { X = new(overX * scale, 0), Y = new(overY * scale, 0), Z = new(overZ * scale, 0) };
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector128<float> Move(Vector3 p, in Matrix4x4 m) =>
+        Vector128.MultiplyAddEstimate(Vector128.Create(p.X), m.X.AsVector128(),
+        Vector128.MultiplyAddEstimate(Vector128.Create(p.Y), m.Y.AsVector128(),
+        Vector128.MultiplyAddEstimate(Vector128.Create(p.Z), m.Z.AsVector128(), m.W.AsVector128())));
+}
