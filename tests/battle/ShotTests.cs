@@ -130,7 +130,7 @@ public class ShotTests
         for (int i = 0; i < 17; i++) Volley(60);
         range.World.Run(2);
         Assert.Equal((0, objects), (range.Shots.shotCount, range.World.World.Scene.RootObjects.Count));
-        Assert.True(!range.World.Complaints.Any(), string.Join("\n", range.World.Complaints.Take(1)));
+        Assert.Empty(range.World.Complaints);
 
         void Volley(int shots)
         {

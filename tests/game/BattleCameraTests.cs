@@ -91,6 +91,7 @@ public class BattleCameraTests
             battle.Self.OnClickTerrain(place);
             battle.Run(9);
             Assert.InRange(Vector3.Distance(battle.Self.GetBodyPos() with { Y = 0 }, boss.GetBodyPos() with { Y = 0 }), 8, 30);
+            Assert.InRange(FromThinPlace(battle.Self), 0, .5f);
             foreach (var point in new[] { battle.Self.GetCenterPos(), boss.GetBodyPos() + new Vector3(0, 3, 0) })
             {
                 var seen = Camera.Main!.WorldToScreen(point);
@@ -108,7 +109,7 @@ public class BattleCameraTests
         var drawing = World.Current.Part<Drawing>();
         battle.Self!.OnClickTerrain(new(6, 0, 4));
         battle.Run(5);
-        Assert.InRange(Vector3.Distance(battle.Self.GetBodyPos() + Vector3.UnitY, drawing.Globals.Vector(ShaderProperty.Id("_CharacterPos")).AsVector3()), 0, .5f);
+        Assert.InRange(FromThinPlace(battle.Self), 0, .5f);
 
         var rock = GameObject.Find("East")!;
         Assert.Equal(BlendFactor.One, Drawn().Source);
@@ -122,4 +123,8 @@ public class BattleCameraTests
 
         RenderState Drawn() => Assert.Single(drawing.Records, record => record.Object == rock.Name).State;
     }
+
+    /// How far he is from where things turn thin.
+    static float FromThinPlace(ZERER_BaseCharacter hunter) =>
+        Vector3.Distance(hunter.GetBodyPos() + Vector3.UnitY, World.Current.Part<Drawing>().Globals.Vector(ShaderProperty.Id("_CharacterPos")).AsVector3());
 }

@@ -61,12 +61,14 @@ sealed class RealGame : IDisposable
         weights.Add((World.World.FindComponents<Transform>(true).Count, GC.GetTotalMemory(true)));
     }
 
+    /// A short sound grows on another thread while it is heard.
+    public void UnpackSounds() => Task.WaitAll([.. World.World.Part<Sounds>().Playing.Select(sound => sound.SubItem.clip!.Unpacked)]);
+
     /// So that what weighs something now is held by somebody.
     public void Settle()
     {
         World.ForgetLog();
-        // A sound grows while it unpacks on its own thread.
-        Task.WaitAll([.. World.World.Part<Sounds>().Playing.Select(sound => sound.SubItem.clip!.Unpacked)]);
+        UnpackSounds();
         // What scripts and the client hold of each other goes in turns.
         for (int turn = 0; turn < 2; turn++)
         {

@@ -51,6 +51,34 @@ public sealed class TrialTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_skill_that_is_used_again_before_its_end_lasts_as_long_as_the_first_time()
+    {
+        Enter("Boss", 7);
+        var me = GDUtil.myPlayerNode!;
+        foreach (double seconds in new[] { 12, 6 })
+        {
+            me.UseSkillReq(me.GetAvatar());
+            game.World.Run(seconds);
+            Assert.True(me.bUsingAvatar());
+        }
+        game.World.Run(10);
+        Assert.False(me.bUsingAvatar());
+    }
+
+    /// For some seconds nothing else is told over a line that matters.
+    [Fact]
+    public void The_next_battle_is_not_silenced_by_the_last_one()
+    {
+        Enter("Boss", 7);
+        RealGame.Ask("LocalBattle.Announce('你倒下了', true)");
+        Assert.Equal(false, RealGame.Ask("LocalBattle.Announce('帆鱼来了')"));
+        game.World.FrameLength = .002;
+        ResLoader.LoadSceneWithLoading("ZERER_TeamUpGuide", LevelStartor.EDomain.TeamUpGuide);
+        game.Until(() => LevelStartor.Get()?.domain == LevelStartor.EDomain.TeamUpGuide && game.Shows("UIBattleWindow"), "the next battle");
+        Assert.Equal(true, RealGame.Ask("LocalBattle.Announce('帆鱼来了')"));
+    }
+
     /// His body, his bow, what burns about him: all of it.
     [Fact]
     public void Nothing_of_the_hunter_stands_before_a_show()

@@ -87,6 +87,7 @@ public class TutorialTests
         game.World.Run(1);
         game.Tap("UIAlertWindow", "Close");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        Assert.False(ZERER_GlobalData.isTeamUpGuide);
         Assert.True(game.Errors == "", game.Errors);
     }
 

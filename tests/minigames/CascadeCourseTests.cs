@@ -149,8 +149,7 @@ public class CascadeCourseTests
         game.Until(() => !Node.m_bPlaying, "the round's end");
         Assert.Equal(22060, View.m_iShowMoney);
         Assert.Empty(server.Requests);
-        // On a busy machine the net seems to stall, and the client asks once more.
-        Assert.DoesNotContain(game.World.Complaints, complaint => !complaint.StartsWith("Error: retry start", StringComparison.Ordinal));
+        Assert.Equal("", game.Errors);
     }
 
     [Fact]
@@ -172,8 +171,7 @@ public class CascadeCourseTests
         game.Until(() => Node.m_bPlaying, "a round");
         game.Until(() => !Node.m_bPlaying, "its end");
         Assert.Empty(server.Requests);
-        // On a busy machine the net seems to stall, and the client asks once more.
-        Assert.DoesNotContain(game.World.Complaints, complaint => !complaint.StartsWith("Error: retry start", StringComparison.Ordinal));
+        Assert.Equal("", game.Errors);
     }
 
     internal static MOXA_MessageBox Box => World.Current.FindComponent<MOXA_MessageBox>()!;

@@ -11,7 +11,7 @@ public class HeardTests
         Sounds.Current.Tape = tape.AddRange;
 
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
-        Thread.Sleep(300);                                          // the music unpacks in real time
+        game.UnpackSounds();
         double login = Loudness(() => game.World.Run(6));
         Sounds.Current.StopMusic();
         game.World.Run(1);

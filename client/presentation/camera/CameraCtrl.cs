@@ -39,6 +39,14 @@ public sealed class CameraCtrl : SingletonObject<CameraCtrl>
     {
         if (m_followController == null && GamePlayerManager.Get()?.GetSelfCharacter()?.GetBodyTransform() is { } me) FollowFromNowOn(me);
         Lean();
+        ShowWhereHunterIs();
+    }
+
+    /// What hides him gives way there. A camera that leans towards a boss no longer looks at him.
+    void ShowWhereHunterIs()
+    {
+        if (Rig.Find("Hunter") is { } place && GamePlayerManager.Get()?.GetSelfCharacter() is { } me && !me.IsBodyNull())
+            place.Position = me.GetBodyPos() + Vector3.UnitY;
     }
 
     /// Keeps a boss and the hunter in the picture, however far he steps aside, and when he walks around him.

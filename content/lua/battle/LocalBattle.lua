@@ -90,11 +90,16 @@ local function tell(text, mine, left, stands)
   else LocalBattle.After(EACH, function() tell(text, mine, seen and left - EACH or left, seen) end) end
 end
 
+-- Whether it is told at all.
 function LocalBattle.Announce(text, matters)
-  if Engine.Time.Game < quiet and not matters then return end
+  if Engine.Time.Game < quiet and not matters then return false end
   said, quiet = said + 1, matters and Engine.Time.Game + MATTERS or 0
   tell(text, said, SEEN)
+  return true
 end
+
+-- What the last battle had to say is over.
+function LocalBattle.Hush() said, quiet = said + 1, 0 end
 
 local function somebody(falls)
   local monsters = Client.GameMonsterManager.Get().m_lisMonsters

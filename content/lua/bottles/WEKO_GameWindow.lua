@@ -6,6 +6,7 @@ WEKO_GameWindow.m_compsDes = "Close@Image, Says@Text, News@Text, Bottle1@Image, 
 
 local MOST, UNROLLS = 3, 0.25
 local NUMBERS = { "一个瓶子", "两个瓶子", "三个瓶子" }
+local NO_MORE = "今天的瓶子都捞完了，明天潮水再送三个来"
 
 local function bottle(window, i) return window.m_comps["Bottle" .. i].gameObject end
 
@@ -18,8 +19,9 @@ function WEKO_GameWindow:Tell(news) self.m_comps.News.text = news end
 
 -- So many lie there today.
 function WEKO_GameWindow:Ashore(left)
+  self.awaits = false
   for i = 1, MOST do bottle(self, i):SetActive(i <= left) end
-  self:Say(left > 0 and "潮水送来了" .. NUMBERS[left] .. "，捞一个看看" or "今天的瓶子都捞完了，明天潮水再送三个来")
+  self:Say(left > 0 and "潮水送来了" .. NUMBERS[left] .. "，捞一个看看" or NO_MORE)
 end
 
 function WEKO_GameWindow:Update()
@@ -61,7 +63,7 @@ function WEKO_GameWindow:OnKeep()
   self.unrolled = nil
   Sound.Play("sound_ui_count")
   local left = self.left
-  self:Say(left > 0 and "还有" .. NUMBERS[left] or "今天的瓶子都捞完了，明天潮水再送三个来")
+  self:Say(left > 0 and "还有" .. NUMBERS[left] or NO_MORE)
 end
 
 -- The escape key leads here, too, while a letter is open.

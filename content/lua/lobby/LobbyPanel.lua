@@ -1,7 +1,8 @@
 -- Who the player is, what he has, and where he can go.
 
 class("LobbyPanel", Window)
-LobbyPanel.m_compsDes = "PlayerName@Text, Badge@Image, Level@Text, Gold@Text, Gems@Text, Start@Image, Trap@Image, Bottles@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image, MoreGems@Image"
+LobbyPanel.m_compsDes = "PlayerName@Text, Badge@Image, Level@Text, Gold@Text, Gems@Text, " ..
+  "Start@Image, Trap@Image, Bottles@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image, MoreGems@Image"
 
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
 

@@ -65,7 +65,7 @@ function UIBagWindow:Refresh(hasBought)
   end
   self:ShowCard(chosen)
   LobbyStage.Dress(chosen)
-  if hasBought then self:Celebrate() end
+  if hasBought and chosen then self:Celebrate() end
 end
 
 -- The new star lands, gold bursts out behind the hunter, and he waves.

@@ -2,8 +2,8 @@
 
 class("UIBattleWindow", Window)
 UIBattleWindow.m_compsDes = "PlayerName@Text, Life@RectTransform, Gold@Text, GoldIcon@RectTransform, Gems@Text, Settings@Image, Back@Image, " ..
-  "Bet@RectTransform, Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text, Energy@RectTransform, EnergyLeft@RectTransform, " ..
-  "Badge@Image, Level@Text, Lessons@Image, Learnt@RectTransform"
+  "Bet@RectTransform, Less@Image, More@Image, Value@Text, Auto@Image, Wound@RectTransform, Hint@RectTransform, HintText@Text, " ..
+  "Energy@RectTransform, EnergyLeft@RectTransform, Badge@Image, Level@Text, Lessons@Image, Learnt@RectTransform"
 
 local COUNTS = 0.5                    -- seconds from the old gold to the new
 local SETTLES, OF_A_BOSS = 0.2, 1.5   -- and before that: by then a show has begun, if there is one
@@ -87,7 +87,7 @@ function UIBattleWindow:GoldThatHasArrived(gold)
     while flying[1] and told and now > flying[1].from and (not drops or flying[1].heap <= drops.ownGoldCome) do table.remove(flying, 1) end
     for _, coins in ipairs(flying) do gold = gold - coins.gold end
   end
-  return gold
+  return math.max(0, gold)                                           -- he may spend them while they fly
 end
 
 -- Less is shown at once; more is counted up, and the coin swells with it.
@@ -158,9 +158,9 @@ function UIBattleWindow:Meet(kind)
   local says = kind.describe.variables
   local key, now = "met_" .. kind.monsterType .. "_" .. Client.ZERER_GlobalData.m_iUserId, Engine.Time.Game
   if says.Count == 0 or says[0].content == "" or now < (self.meetsAgain or 0) or Client.PlayerPrefsUtil.GetBool(key) then return end
+  if not LocalBattle.Announce(kind.monsterName .. "：" .. says[0].content) then return end
   self.meetsAgain = now + 20
   Client.PlayerPrefsUtil.SetBool(key, true)
-  LocalBattle.Announce(kind.monsterName .. "：" .. says[0].content)
 end
 
 function UIBattleWindow:playerOnHurt(what)
@@ -237,6 +237,7 @@ end
 
 -- A long press asks whom he likes best.
 function UIBattleWindow:Init()
+  LocalBattle.Hush()
   self:HearPresses(self.m_comps.Auto.gameObject, function() self:OnAuto() end, function()
     if Windows.IsShown(UIAimWindow) then Windows.Hide(UIAimWindow) else Windows.Show(UIAimWindow) end
   end)

@@ -67,8 +67,10 @@ function UIDrawWindow:Refresh()
   for i = 1, 6 do prizes[i] = { prop = row:GetPropID(i - 1), count = row:GetPropNum(i - 1) } end
   self:ShowCards(prizes)
   comps.Draw.gameObject:SetActive(level > 0)
-  if catches > 0 then comps.Wait.text = "再捕 " .. catches .. " 次就能翻牌"
-  elseif level == 0 then comps.Wait.text = "彩池攒到 " .. gold(levels[1]) .. " 就能翻牌"
+  local needs = {}
+  if catches > 0 then table.insert(needs, "再捕 " .. catches .. " 次") end
+  if level == 0 then table.insert(needs, "彩池攒到 " .. gold(levels[1]) .. " ") end
+  if #needs > 0 then comps.Wait.text = table.concat(needs, "，") .. "就能翻牌"
   elseif level < LEVELS then comps.Wait.text = "现在翻是" .. STARS[level] .. "星；攒到 " .. gold(levels[level + 1]) .. " 是" .. STARS[level + 1] .. "星。"
   else comps.Wait.text = "五星！翻吧。" end
 end
