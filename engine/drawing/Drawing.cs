@@ -335,7 +335,8 @@ public sealed class Drawing : IFramePart, IDisposable
         Stream.Send(device);
 
         painter.Begin(device, picture);
-        if (clear != ClearMode.Nothing) device.Clear(clear == ClearMode.Color ? picture.Camera.background : null, depth: true);
+        Color? background = clear switch { ClearMode.Color => picture.Camera.background, ClearMode.Sky => SkyPass.OnlyColor(picture), _ => null };
+        if (clear != ClearMode.Nothing) device.Clear(background, depth: true);
 
         var passes = picture.Passes;
         for (var i = 1; i < passes.Count; i++)          // stable: equal events keep their order
@@ -401,8 +402,26 @@ sealed class SkyPass : RenderPass
 
     public SkyPass() => (Name, Event) = ("Sky", PassEvents.Sky);
 
+    /// Far enough below the horizon the sky has one colour. Who sees nothing else of it needs no more than that: a tenth of
+    /// a frame where a processor draws.
+    public static Color? OnlyColor(CameraPicture picture)
+    {
+        const float low = -1 / 8f;          // as in Sky.shader
+        var airs = World.Current.Part<Drawing>().Airs;
+        if (airs.Count == 0 || airs[0].sky != null || picture.PositionValue.W == 0) return null;
+        Matrix4x4.Invert(picture.ViewProjection, out var back);
+        // All directions that low fill a cone, so the corners answer for what lies between them.
+        foreach (var corner in (ReadOnlySpan<Vector4>)[new(-1, -1, 1, 1), new(1, -1, 1, 1), new(-1, 1, 1, 1), new(1, 1, 1, 1)])
+        {
+            var far = Vector4.Transform(corner, back);
+            if (Vector3.Normalize(far.AsVector3() / far.W - picture.Position).Y > low) return null;
+        }
+        return airs[0].skyGround;
+    }
+
     public override void Execute(CommandList commands, CameraPicture picture)
     {
+        if (OnlyColor(picture) is not null) return;
         var airs = World.Current.Part<Drawing>().Airs;
         var material = plain;
         if (airs.Count > 0)

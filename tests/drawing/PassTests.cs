@@ -44,6 +44,25 @@ public class PassTests
         Assert.True(Records[0].State is { Blends: false, DepthWrite: true });
     }
 
+    /// The seam between the two ways of filling it must not show.
+    [Theory]
+    [InlineData(60, false)]
+    [InlineData(41, false)]
+    [InlineData(37, true)]
+    [InlineData(0, true)]
+    public void The_sky_is_painted_only_where_it_has_more_than_one_colour(float down, bool painted)
+    {
+        using var world = new TestWorld(display: new SdlWindow("sky", 160, 90, "offscreen"));
+        World.Current.Part<Drawing>().Recording = true;
+        new GameObject("Air").AddComponent<Atmosphere>(a => (a.skyTop, a.skyHorizon, a.skyGround) = (Color.Blue, Color.Red, Color.Green));
+        new GameObject("Eye").AddComponent<Camera>(c => c.fieldOfView = 60).transform.EulerAngles = new(down, 0, 0);
+        world.Frame();
+        Assert.Equal(painted, Records.Any(r => r.Shader == "Sky"));
+        var picture = World.Current.Part<Drawing>().ReadScreen()!;
+        Assert.Equal(new Color32(0, 255, 0), picture[80, 2]);
+        Assert.Equal(painted, picture[1, 87].r > 20 || picture[1, 87].b > 20);
+    }
+
     [Fact]
     public void Neighbouring_effects_of_one_look_share_a_call()
     {
