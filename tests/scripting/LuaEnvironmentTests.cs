@@ -354,7 +354,9 @@ public sealed class LuaEnvironmentTests : IDisposable
         Round();                                    // until the tables have their size
         var (managed, inLua) = Round();
         var (managedAfter, inLuaAfter) = Round();
-        Assert.InRange(managedAfter - managed, -20_000_000, 2_000_000);
+        while (managedAfter < managed - 2_000_000)          // what other tests left behind went meanwhile, and would hide a leak
+            ((managed, inLua), (managedAfter, inLuaAfter)) = ((managedAfter, inLuaAfter), Round());
+        Assert.InRange(managedAfter - managed, -2_000_000, 2_000_000);
         Assert.InRange(inLuaAfter - inLua, -100_000, 1_000);
         Assert.InRange(lua.ObjectCount, 1, 10);
     }
