@@ -133,7 +133,7 @@ public class ShowTests
         Assert.Equal("", battle.Game.Errors);
     }
 
-    /// It needs no stage: its heads fall on the beach, for all to see, and it pays when the oldest has.
+    /// Its heads fall on the beach, before a camera of its own, and it pays when the oldest has.
     [Fact]
     public void The_second_boss_dies_head_by_head()
     {
@@ -142,6 +142,7 @@ public class ShowTests
         battle.Run(6);
         battle.Kill(hydra);
         battle.Run(2.6);
+        Assert.NotNull(Camera.Main!.GetComponent<DeathView>());
         Assert.Equal(0, GamePropManager.Need().propCount);
         battle.Run(.6);
         Assert.True(GamePropManager.Need().propCount > 0);

@@ -55,6 +55,7 @@ public sealed class ZERER_Hydra : ZERER_BaseBossMonster
     const int Gone = 0, Pays = 1;
 
     public bool m_bHandleDrop;
+    DeathView? deathView;
 
     protected override Vector3 BossPoint() => RoomPoint;
 
@@ -72,6 +73,8 @@ public sealed class ZERER_Hydra : ZERER_BaseBossMonster
     {
         base.OnRealDeadAfter();
         PlayableDirectorPlay();
+        deathView = GetBodyTransform()?.GetComponentInChildren<DeathView>(true);
+        deathView.Live?.Begin(this);
     }
 
     public override void OnDeadUpdate()
@@ -86,6 +89,7 @@ public sealed class ZERER_Hydra : ZERER_BaseBossMonster
     public override void OnDeadEnd()
     {
         if (!IsTimeLineTrigger(Gone) || !GetBodyVisible()) return;
+        deathView.Live?.OnFinish();
         ExitEff();
         SetBodyActive(false);
         m_bIsDelayDestroy = false;
