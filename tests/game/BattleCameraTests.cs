@@ -53,6 +53,8 @@ public class BattleCameraTests
         Assert.True(battle.Game.Errors == "", battle.Game.Errors);
     }
 
+    const float WidestBlow = 7, BarsTop = 120 / 1080f;
+
     /// It brings a camera that stands farther off, another light and its music. All of that goes with it, and comes again with the next.
     [Fact]
     public void A_boss_takes_along_what_it_brought()
@@ -67,7 +69,9 @@ public class BattleCameraTests
             var boss = battle.Monster(3403, 0, -14);
             battle.Game.Until(boss.IsModelLoaded, "its model");
             battle.Run(8);
-            Assert.Equal((33, true, "sound_bgm_boss_84"), Mood());
+            Assert.Equal((37, true, "sound_bgm_boss_84"), Mood());
+            var rim = Camera.Main!.WorldToScreen(battle.Self!.GetBodyPos() + new Vector3(0, 0, WidestBlow));
+            Assert.True(rim.Y > World.Current.Display.Height * BarsTop, $"the bet's bar hides where the boss strikes, at {rim}");
             boss.DoExit(default, 2);
             battle.Run(13);
             Assert.Equal(quiet, Mood());
