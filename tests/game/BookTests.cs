@@ -420,7 +420,9 @@ public class BookTests
             battle.Run(killedAfter);
             int before = Blows();
             Kill(battle, crab.m_iMainId, type: 3025);
-            battle.Run(1);
+            battle.Run(.1);
+            Assert.DoesNotContain(World.Current.FindComponents<MeshRenderer>(), mark => mark.mesh.Live?.Name == "strike_area" && mark.gameObject.ActiveInHierarchy);
+            battle.Run(.9);
             Assert.Equal(before, Blows());
             struck += before;
         }
