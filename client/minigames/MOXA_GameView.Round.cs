@@ -16,6 +16,7 @@ public partial class MOXA_GameView
     int m_iFreeSpinBefore;
     /// Tells what free spins have won together, and holds back what comes next until it is closed.
     Component? m_panelBefore;
+    Transform? greatTip;
     Action? m_next;
     /// From the last level's end until the first has begun again.
     bool m_bBoxDue;
@@ -238,20 +239,24 @@ public partial class MOXA_GameView
         Destroy(tail, .5);
     }
 
+    /// A great sum stands for a moment: what bursts meanwhile says below it what it brings.
     void ShowMoneyTip(int winTimes, long money)
     {
+        const float Below = 1.8f, Clear = 90;
         bool big = winTimes >= MOXA_Define.WIN_TIME_LV2;
         var template = big ? m_prefbWinMoneyTip02 : m_prefbWinMoneyTip01;
         if (template == null) return;
         var tip = Instantiate(template, transform);
         tip.SetActive(true);
         tip.transform.LocalPosition = Vector3.Zero;
+        if (greatTip != null && greatTip.LocalPosition.Y < Clear && tip.transform is RectTransform place) place.pivot = new(.5f, Below);
         if (tip.GetComponentInChildren<UILabel>() is { } label) label.text = "+" + MoneyText(money);
         var moves = tip.Require<ActManager>();
         var up = new Vector3(0, 150, 0);
         if (big)
         {
-            tip.transform.LocalScale = new(2.5f, 2.5f, 1);
+            greatTip = tip.transform;
+            greatTip.LocalScale = new(2.5f, 2.5f, 1);
             moves.AddToSequnce([new ActScaleTo(.2f, Vector3.One), new ActDelayTime(.3f), new ActMoveTo(.8f, up, true)]);
         }
         else moves.AddToSequnce(new ActMoveTo(1, up, true));
