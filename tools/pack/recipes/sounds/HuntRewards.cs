@@ -114,6 +114,7 @@ public sealed class HuntRewards : Recipe
     static byte[] Net()
     {
         var synth = new Synth(.65);
+        synth.Noise(Now, .05, 20, 500, 3000, Dying(1.8, .01));
         synth.Noise(Now, .3, 21, 1800, 3800, t => 1.6 * Math.Pow(Math.Sin(t / .3 * Math.PI), 2));
         for (int i = 0; i < 8; i++) synth.Noise(.27 + i * .022, .06, 30 + i, 250, 800, Dying(.8, .01), i % 2 * 1.2 - .6);
         synth.Glide(.27, 300, 130, .18, .5);

@@ -52,6 +52,7 @@ public sealed class HuntSkills : Recipe
     static byte[] ArrowRain()
     {
         var synth = new Synth(1);
+        synth.Noise(Now, .06, 19, 900, 5000, Dying(1.6, .01));
         var random = new Random(9);
         for (int i = 0; i < 12; i++)
         {
@@ -90,6 +91,7 @@ public sealed class HuntSkills : Recipe
     static byte[] Breath(int direction)
     {
         var synth = new Synth(.6);
+        synth.Noise(Now, .05, 69, 1500, 4000, Dying(.6, .01));
         for (int i = 0; i < 7; i++)
         {
             int step = direction > 0 ? i : 6 - i;
@@ -121,8 +123,9 @@ public sealed class HuntSkills : Recipe
     static byte[] Thump(double pitch, int seed)
     {
         var synth = new Synth(.3);
-        synth.Glide(Now, 190 * pitch, 70 * pitch, .2, .6);
-        synth.Noise(Now, .2, seed, 300 * pitch, 2600, Dying(1.4, .03));
+        synth.Glide(Now, 190 * pitch, 70 * pitch, .2, .3);
+        synth.Pluck(Now, 410 * pitch, .3, .05, .3);
+        synth.Noise(Now, .25, seed, 400 * pitch, 2600, Dying(1.4, .05));
         return synth.ToWav(-25);
     }
 

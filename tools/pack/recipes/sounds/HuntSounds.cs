@@ -102,8 +102,8 @@ public sealed class HuntSounds : Recipe
     {
         var synth = new Synth(.28);
         synth.Noise(Now, .04, 41, 2500, 6500, Dying(.6, .004));
-        synth.Noise(Now + .045, .12, 42, 1700, 5500, Dying(2, .022));
-        synth.Pluck(Now + .045, 700, .7, .035, .15);
+        synth.Noise(Now + .045, .16, 42, 1700, 5000, Dying(1.2, .04));
+        synth.Pluck(Now + .045, 700, .42, .05, .15);
         return synth.ToWav(-23);
     }
 

@@ -36,7 +36,7 @@ public sealed class InterfaceSounds : Recipe
     static byte[] Reward()
     {
         var synth = new Synth(1.9);
-        string[] notes = ["D5", "F#5", "A5", "B5", "D6"];
+        string[] notes = ["D5", "F#5", "A5", "F#6", "A6"];          // the warning's octave stays free
         for (int i = 0; i < notes.Length; i++) synth.Pluck(.01 + i * .085, Synth.Pitch(notes[i]), .3 + .05 * i, .35, .55, -.4 + i * .2);
         synth.Pluck(.45, Synth.Pitch("D4"), .35, .5, .4);
         synth.Pluck(.45, Synth.Pitch("A4"), .25, .5, .4);

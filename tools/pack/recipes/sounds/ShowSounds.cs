@@ -39,8 +39,8 @@ public sealed class ShowSounds : Recipe
         var synth = new Synth(1.5);
         Skin(synth, Now, .8, 3);
         for (double t = .3; t < 1.28; t += .09 - t * .035) Skin(synth, t, .12 + t * .3, (int)(t * 100));
-        synth.Noise(.2, 1.1, 7, 500, 2600, t => .5 * t * t);
-        foreach (string note in new[] { "B2", "F#3", "B3" }) synth.Pad(.1, Synth.Pitch(note), 1.2, .1);
+        synth.Noise(.2, 1.1, 7, 500, 2600, t => .9 * t * t);
+        foreach (string note in new[] { "B3", "F#4", "B4" }) synth.Pad(.1, Synth.Pitch(note), 1.2, .16);
         return synth.ToWav(-22);
     }
 
