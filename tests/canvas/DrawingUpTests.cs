@@ -99,6 +99,23 @@ public class DrawingUpTests
         Assert.Equal(glyph.Width, sheet.Vertices[2].position.X - sheet.Vertices[0].position.X, 3);
     }
 
+    /// Some machines have Chinese in one weight only.
+    [Theory, InlineData(20), InlineData(96)]
+    public void Bold_text_is_heavier_whatever_fonts_there_are(int size)
+    {
+        using var ui = new CanvasWorld();
+        var glyphs = ui.World.World.Part<GlyphAtlas>();
+        double Ink(bool bold)
+        {
+            var slot = glyphs.Get(Font.System.Chain(bold), '猎', size);
+            double ink = 0;
+            for (var y = 0; y < slot.Height; y++)
+                foreach (var pixel in glyphs.Texture.Pixels.Slice((slot.Y + y) * glyphs.Size + slot.X, slot.Width)) ink += pixel;
+            return ink;
+        }
+        Assert.InRange(Ink(true) / Ink(false), 1.15, 2);
+    }
+
     /// Draws everything twice, through the stream of triangles that text effects use.
     public class Doubler : MeshEffect
     {

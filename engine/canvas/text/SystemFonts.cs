@@ -37,11 +37,11 @@ public static class SystemFonts
         foreach (var k in known)
         {
             if (k.Chinese && chinese) continue;
-            if (TryOpen(bold ? k.Bold ?? k.Path : k.Path, k.Face) is not { } face) continue;
+            if (((bold ? TryOpen(k.Bold, k.Face) : null) ?? TryOpen(k.Path, k.Face, bold)) is not { } face) continue;
             faces.Add(face);
             chinese |= k.Chinese;
         }
-        if (!chinese && Elsewhere().Select(path => TryOpen(path, 0)).FirstOrDefault(face => face is not null) is { } found)
+        if (!chinese && Elsewhere().Select(path => TryOpen(path, 0, bold)).FirstOrDefault(face => face is not null) is { } found)
         {
             faces.Insert(0, found);
             chinese = true;
@@ -61,10 +61,10 @@ public static class SystemFonts
             .Where(path => Path.GetFileName(path) is var name && names.Any(n => name.Contains(n, StringComparison.OrdinalIgnoreCase)) && !name.Contains("-VF", StringComparison.Ordinal));
     }
 
-    static FontFace? TryOpen(string path, int face)
+    static FontFace? TryOpen(string? path, int face, bool thickens = false)
     {
         if (!File.Exists(path)) return null;
-        try { return FontFace.Open(path, face); }
+        try { return FontFace.Open(path, face, thickens); }
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException) { return null; }
     }
 }
