@@ -8,6 +8,7 @@ sealed class SceneView : View
     public SceneView(string scene, int width, int height, string? with, string? state) : base(new SdlWindow("look", width, height, "offscreen"))
     {
         Gather(with);
+        bool hunts = LetSleep(scene);
         (Folders.Resources, Folders.Persistent) = (Folder, Path.Combine(Folder, ".data"));
         Classes.Add(typeof(Util).Assembly);
         Classes.Add(typeof(AllShadows).Assembly);
@@ -19,6 +20,7 @@ sealed class SceneView : View
 
         Scenes.Load(scene);
         Frame(0);
+        if (hunts) GameObject.Instantiate(BuiltIn.Find<GameObject>("ZERER_MainCamera")!);
         // Panels wait for the game to show them.
         foreach (var panel in World.FindComponents<UIBasePanel>(includeInactive: true)) panel.gameObject.SetActive(true);
         if (state is null) return;
@@ -43,6 +45,18 @@ sealed class SceneView : View
         foreach (string made in Recipes.Make()) Link(Path.GetFileName(made), made);
 
         void Link(string name, string to) => Directory.CreateSymbolicLink(Path.Combine(Folder, name), Path.GetFullPath(to));
+    }
+
+    /// A hunt would want packages and scripts, and bring its camera. It does not begin here: a copy of the scene, found before the
+    /// scene itself, lets it sleep. False for all other scenes.
+    bool LetSleep(string scene)
+    {
+        const string Begins = "\nobject LevelStartor\n";
+        string? file = Directory.EnumerateFiles("content", scene + ".scene", SearchOption.AllDirectories).FirstOrDefault();
+        if (file is null || File.ReadAllText(file) is var text && !text.Contains("BattleField", StringComparison.Ordinal)) return false;
+        string before = Directory.CreateDirectory(Path.Combine(Folder, "before")).FullName;
+        File.WriteAllText(Path.Combine(before, scene + ".scene"), text.Replace(Begins, Begins.TrimEnd() + " active=false\n", StringComparison.Ordinal));
+        return true;
     }
 
     /// Deletes links, never what they lead to.
