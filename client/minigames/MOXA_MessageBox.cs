@@ -77,6 +77,14 @@ public class MOXA_MessageBox : Component
     public void OnBtnOk() => Answer(1);
     public void OnBtnCancle() => Answer(0);
 
+    /// As the escape key does. False when none is open.
+    public static bool Refuse()
+    {
+        if (g_gameTips == null) return false;
+        g_gameTips.Answer(g_gameTips.m_boxType == TYPE.MSG_BOX_OK ? 1 : 0);
+        return true;
+    }
+
     void Answer(int button)
     {
         MOXA_Sound.PlayEffect(MOXA_Sound.SOUND_ID.EFT_BTN);

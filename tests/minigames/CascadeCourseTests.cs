@@ -22,6 +22,26 @@ public class CascadeCourseTests
         return game;
     }
 
+    /// Who knows the trap goes straight to its server.
+    static RealGame EnterTrap(Bank bank, WebServer web, CascadeServer server)
+    {
+        var game = LogIn(bank, web, server);
+        HavePlayed(3);
+        game.Tap("LobbyPanel", "Trap");
+        game.Until(() => ZERER_GlobalData.IsMOXA() && View.gameObject.ActiveInHierarchy, "the server's first word");
+        game.World.Run(.5);
+        return game;
+    }
+
+    /// The tutorial is over.
+    static void HearWhoseMoneyItIs(RealGame game)
+    {
+        game.Until(() => Box != null, "a word about his money");
+        Assert.Contains("你自己的金币", Box.m_lbTxt!.text);
+        Tap(game, Box.m_btnOk!);
+        game.World.Frame();
+    }
+
     internal static void UntilLobby(RealGame game) => game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
 
     internal static void Tap(RealGame game, Component widget)
@@ -80,12 +100,23 @@ public class CascadeCourseTests
     }
 
     [Fact]
-    public void The_settings_lie_over_the_trap_and_take_its_presses()
+    public void Escape_closes_what_lies_open_in_the_trap_and_then_lays_the_settings_over_it()
     {
-        using var game = InTheLobby(.05);
-        ResLoader.LoadSceneAsync("MOXA");
-        game.Until(() => World.Current.Scene.Name == "MOXA", "the trap");
-        game.World.Run(2);
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new CascadeServer(bank, seed: 3);
+        using var game = EnterTrap(bank, web, server);
+        foreach (var (button, open) in new (UIButton, Func<bool>)[]
+        {
+            (View.btn_quit, () => Box != null), (View.btn_big_win, () => MOXA_DlgBigWin.g_dlgBigWin != null),
+            (View.btn_help, () => MOXA_HelpPanel.GetInstance()!.gameObject.ActiveInHierarchy),
+        })
+        {
+            Tap(game, button);
+            Assert.True(open(), button.Name);
+            game.Escape();
+            Assert.False(open() || game.Shows("UICommonSettingWindow"), button.Name);
+        }
         game.Escape();
         Assert.True(game.Shows("UICommonSettingWindow") && UICommonMaskWindow.CheckIsActive());
         Tap(game, View.btn_start);
@@ -166,6 +197,7 @@ public class CascadeCourseTests
         Tap(game, View.btn_start);
         game.Until(() => ZERER_GlobalData.IsMOXA() && View.gameObject.ActiveInHierarchy, "the server's first word");
         server.Requests.Clear();
+        HearWhoseMoneyItIs(game);
         game.World.Run(1);
         Tap(game, View.btn_start);
         game.Until(() => Node.m_bPlaying, "a round");
@@ -227,6 +259,7 @@ public class CascadeCourseTests
         Tap(game, View.btn_start);
         game.Until(() => ZERER_GlobalData.IsMOXA() && View.gameObject.ActiveInHierarchy, "the server's first word");
         Assert.Equal(50_000, View.m_iShowMoney);                // as in the lobby
+        HearWhoseMoneyItIs(game);
 
         var met = new HashSet<string>();
         game.Until(() =>
@@ -257,11 +290,7 @@ public class CascadeCourseTests
         var bank = new Bank(50);
         using var web = new WebServer();
         using var server = new CascadeServer(bank, seed: 3);
-        using var game = LogIn(bank, web, server);
-        HavePlayed(3);
-        game.Tap("LobbyPanel", "Trap");
-        game.Until(() => ZERER_GlobalData.IsMOXA() && View.gameObject.ActiveInHierarchy, "the server's first word");
-        game.World.Run(.5);
+        using var game = EnterTrap(bank, web, server);
         Tap(game, View.btn_start);
         game.World.Frame();
         Assert.Equal("亲,您的星源不足哦！", Box.m_lbTxt!.text);

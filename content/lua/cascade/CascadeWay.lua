@@ -13,6 +13,7 @@ end
 local function rounds() return #Client.ZERER_Config.Get().newPlayerRoomKVTRInfo.values[0].goldScoreList.intArr end
 
 function CascadeWay.Enter()
+  CascadeWay.practised = false
   local prefs = Client.PlayerPrefsUtil
   local isKnown = MiniGameWay.FindServer("cascade", GAME)         -- the tutorial's end goes on there by itself
   local played = prefs.GetPersistentInt(countKey(), 0)
@@ -21,4 +22,17 @@ function CascadeWay.Enter()
     prefs.SetPersistentInt(countKey(), played)
   end
   MiniGameWay.Enter("MOXA_UILoadRoot", function(curtain) curtain:SetSceneName(played < rounds() and "MOXAGuide" or "MOXA") end)
+end
+
+-- What lies open there, none of which is a window of the game around it. False when nothing does.
+function CascadeWay.CloseTop()
+  if Client.MOXA_MessageBox.Refuse() then return true end
+  local list, help = Client.MOXA_DlgBigWin.g_dlgBigWin, Client.MOXA_HelpPanel.GetInstance()
+  if not IsNil(list) then
+    list:OnBtnClose()
+    return true
+  end
+  if IsNil(help) or not help.gameObject.ActiveSelf then return false end
+  help:Hide()
+  return true
 end
