@@ -85,7 +85,7 @@ public sealed class Account
 
     /// What is kept of it. Nobody's password is here or anywhere.
     internal sealed record Kept(string Name, long Gold, Dictionary<int, int> Props, Thing[] Gear, int[] Sales, Dictionary<int, long> Caught, double Pool, int Catches, long Shot, TrapWay Trap, Shore? Shore = null,
-        int Level = 1, double Experience = 0);
+        int Level = 1, double Experience = 0, int Bet = 0);
     internal sealed record Thing(Sort Sort, int Id, int Star, bool Worn);
 
     internal Kept Keep()
@@ -95,7 +95,7 @@ public sealed class Account
         {
             foreach (int day in caught.Keys.Order().SkipLast(Days)) caught.Remove(day);
             return new(Name, gold, new(props), [.. gear.Select(thing => new Thing(thing.Key.Item1, thing.Key.Item2, thing.Value, worn[thing.Key.Item1] == thing.Key.Item2))],
-                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience);
+                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet);
         }
     }
 
@@ -103,7 +103,7 @@ public sealed class Account
     {
         if (kept == null) throw new ArgumentException("an account is empty");
         (Name, gold, props, sales, caught) = (kept.Name, kept.Gold, kept.Props, new(kept.Sales), kept.Caught);
-        (Pool, Catches, Shot, Trap, Shore, Level, Experience) = (kept.Pool, kept.Catches, kept.Shot, kept.Trap, kept.Shore, kept.Level, kept.Experience);
+        (Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet) = (kept.Pool, kept.Catches, kept.Shot, kept.Trap, kept.Shore, kept.Level, kept.Experience, kept.Bet);
         foreach (var thing in kept.Gear)
         {
             gear[(thing.Sort, thing.Id)] = thing.Star;
@@ -183,6 +183,8 @@ public sealed class Account
     public int Catches { get; set; }
     /// What he has shot since he last reached into the pot.
     public long Shot { get; set; }
+    /// The last that he chose at a table; 0 before.
+    public int Bet { get; set; }
     /// How far he has come in the mini-game.
     internal TrapWay Trap { get; set; } = new();
     /// The bottles that he has opened; none when he has never been there.

@@ -86,7 +86,7 @@ public sealed partial class BattleServer
     {
         int bet = body.I32(4);
         bool granted = bet >= rules.MinBet && bet <= rules.MaxBet;
-        if (granted) player.Bet = bet;
+        if (granted) player.Bet = bank.Of(player.User).Bet = bet;
         if (body[0] == 132) body[1] = (byte)(player.Seat << 4 | (granted ? 0 : 1));
         else if (!granted) body.AsSpan(4, 4).Clear();
         if (granted) Tell(body);

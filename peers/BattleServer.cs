@@ -98,6 +98,7 @@ public sealed partial class BattleServer : IDisposable
         if (rules.Tides) Fill();
         var player = new Player(user, seat, client, rules) { Outfit = bank.Of(user).Outfit, Level = bank.Of(user).Level };
         player.Life = player.FullLife;
+        player.Bet = BetOf(user);
         client.Tag = player;
         seats[seat] = player;
 
@@ -114,6 +115,14 @@ public sealed partial class BattleServer : IDisposable
             if (seated is { Client: null }) client.Send(Seated(seated));
         foreach (var body in Introduce(player)) Tell(body, player);
         Tell(wish, player);
+    }
+
+    /// He goes on with the bet that he chose last, where he can pay it for a while.
+    int BetOf(int user)
+    {
+        const int Arrows = 50;
+        int bet = bank.Of(user).Bet;
+        return bet >= rules.MinBet && bet <= rules.MaxBet && bank[user] >= (long)bet * Arrows ? bet : rules.Bet;
     }
 
     static byte[] Seated(Player p) => Body.Battle(98, 4).U8(1, p.Seat).U8(2, p.Seat);
@@ -169,8 +178,8 @@ public sealed partial class BattleServer : IDisposable
 
     void Step()
     {
+        if (Array.TrueForAll(seats, seat => seat?.Client == null)) return;           // the tide waits for who comes back
         steps++;
-        if (Array.TrueForAll(seats, seat => seat?.Client == null)) return;
         if (steps % (HeartbeatSeconds / StepSeconds) == 0)
         {
             Tell(Heartbeat());

@@ -22,7 +22,7 @@ using var content = new ContentServer(folder, port);
 var bank = new Bank(100_000);
 using var ledger = new Ledger(bank, Ledger.Usual);
 using var web = new WebServer(port + 1) { Reply = bank.Answer, Till = new Till(bank) };
-using var game = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Robots = 4 }, port + 10);
+using var game = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 50, Tides = true, Crowd = 24, Robots = 4 }, port + 10);
 using var cascade = new CascadeServer(bank, port + 20);
 using var bottles = new BottleServer(bank, port + 30);
 Console.WriteLine($"""

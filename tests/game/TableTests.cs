@@ -62,6 +62,9 @@ public class TableTests
         game.Tap("UIAlertWindow", "Confirm");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         game.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == bank[ZERER_GlobalData.m_iUserId], "his gold");
+
+        SitDown(game);
+        Assert.Equal(20, GDUtil.myPlayerNode!.m_iCurBetValue);             // as he left it
         Assert.True(game.Errors == "", Short(game.Errors));
     }
 
