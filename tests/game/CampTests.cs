@@ -190,6 +190,7 @@ public class CampTests
         var account = bank.Of(User);
         TableTests.SitDown(game);
         game.World.Run(1);
+        Assert.Equal(("×1", "×10"), (Price("Clone"), Price("Freeze")));
 
         // The bow's skills: one for whoever is near, one for a boss.
         game.Tap("UIBattleSkillWindow", "Pierce");
@@ -264,7 +265,19 @@ public class CampTests
 
         game.Tap("UIBattlePrizeBar", "Ranks");
         game.World.Until(() => Is("Windows.Get(UIRankWindow).mine.Value.text ~= ''"), "the ranks", 30);
+        game.Escape();
+
+        // While he reads prices no arrow flies.
+        game.Tap("UIBattleWindow", "Auto");
+        game.Tap("UIBattleBeltWindow", "Shop");
+        game.World.Run(.5);
+        Assert.False(Me.m_bAutoFight);
+        game.Escape();
+        Assert.True(Me.m_bAutoFight);
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+
+        static string Price(string skill) =>
+            World.Current.FindComponents<Text>().Single(text => text.Name == "Cost" && text.transform.Parent!.Parent!.Name == skill).text;
 
         string Hold(string lua)
         {

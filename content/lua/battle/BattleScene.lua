@@ -29,6 +29,7 @@ function BattleScene:Update()
   if not pointer or pointer.MOUSE_BUTTON_STATE ~= Client.InteractiveManager.MouseButtonState.DOWN then return end
   local hit = pointer.HIT_3D_GO
   if IsNil(hit) or hit.Layer ~= GROUND or Engine.EventSystem.Current:IsPointerOverObject() then return end
+  Windows.Hide(UIAimWindow)                     -- he has changed his mind
   local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
   if hunter then hunter:OnClickTerrain(pointer.HIT_3D_POINT) end
 end

@@ -4,7 +4,7 @@
 class("UIBattleSkillWindow", Window)
 UIBattleSkillWindow.m_compsDes = "Clone@CanvasGroup, Freeze@CanvasGroup, Violent@CanvasGroup, Pierce@CanvasGroup, Rain@CanvasGroup"
 
-local FREEZE = 309
+local FREEZE, TICKETS = 309, { Violent = 318, Clone = 319 }
 local RESTS = 10
 local ARROWS = { Pierce = 301, Rain = 302 }              -- kinds; the hero has a skill of his own for each
 local SHADE, GLOW = Engine.Color.Parse("#0b2a36c0"), Engine.Color.Parse("#b8402ee0")
@@ -83,13 +83,33 @@ function UIBattleSkillWindow:Update()
   end
 end
 
--- A button that would only refuse looks so.
+-- A button that would only refuse looks so. Below it stands what a press takes: one of what he has, else gems.
 function UIBattleSkillWindow:ShowWhatHeCanUse()
-  local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
-  local function show(button, answer) button.alpha = answer <= 1 and 1 or 0.45 end
-  show(comps.Clone, me:JudgeUseSkill(me:GetAvatar(), false))
-  show(comps.Violent, me:JudgeUseSkill(me:GetViolent(), false))
-  show(comps.Freeze, me:JudgeUseProp(FREEZE) == 0 and 0 or 2)
+  local me, prices = Client.GDUtil.myPlayerNode, Client.ZERER_Config.Get().skillInfo
+  local function count(prop)
+    local has = me:GetPropNum(prop)
+    return has > 0 and ZERER_HttpMediator.IsAtTable() and "×" .. has          -- elsewhere they are lent
+  end
+  local function show(name, answer, costs, gems)
+    self.m_comps[name].alpha = answer <= 1 and 1 or 0.45
+    self:Tag(name, costs, gems)
+  end
+  local function skill(name, id, level)
+    local answer = me:JudgeUseSkill(id, false)
+    if answer == 0 then show(name, answer, count(TICKETS[name])) else show(name, answer, prices:GetSkillPrice(id, level), true) end
+  end
+  skill("Clone", me:GetAvatar(), me:GetAvatarLevel())
+  skill("Violent", me:GetViolent(), me:GetViolentLevel())
+  show("Freeze", me:JudgeUseProp(FREEZE) == 0 and 0 or 2, count(FREEZE))
+end
+
+function UIBattleSkillWindow:Tag(name, costs, gems)
+  if costs == self.costs[name] then return end
+  self.costs[name] = costs
+  local tag = new(Cell, self.m_comps[name].gameObject).Price.transform
+  tag.gameObject:SetActive(costs and costs ~= -1 or false)
+  tag:Find("Gem").gameObject:SetActive(gems or false)
+  tag:Find("Cost"):GetComponent(Engine.Text).text = tostring(costs or "")
 end
 
 -- What the table says of a bow's skill, at its level.

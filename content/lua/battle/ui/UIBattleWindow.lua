@@ -16,7 +16,7 @@ function UIBattleWindow:OnEnable()
   local name = Client.ZERER_GlobalData.nickname
   self.m_comps.PlayerName.text = name ~= "" and name or "无名猎手"
   self.shown, self.gold, self.life, self.bet, self.auto, self.swell = nil, nil, nil, nil, nil, 0
-  self.had, self.flying, self.coins, self.pressed, self.learnt = nil, {}, false, false, nil
+  self.had, self.flying, self.coins, self.pressed, self.learnt, self.holdsFire = nil, {}, false, false, nil, false
   for _, part in ipairs { "Badge", "Lessons" } do self.m_comps[part].gameObject:SetActive(ZERER_HttpMediator.IsAtTable()) end
 end
 
@@ -26,6 +26,7 @@ function UIBattleWindow:OnDisable() end
 function UIBattleWindow:Update()
   local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
   if not me then return end
+  self:HoldFire(me)
   local shows = Client.GameManager.Get().isMonsterPerforming
   if shows ~= self.shows then self:MakeRoom(shows) end
   local paysWithEnergy = Client.GDUtil.globalParams:IsPowerRoom()
@@ -58,6 +59,13 @@ function UIBattleWindow:Update()
     self.life = life
     comps.Life.anchorMax = Engine.Vector2(life, 1)
   end
+end
+
+-- Who reads prices or settings spends no arrows meanwhile. Pot, draw and ranks he watches filling.
+function UIBattleWindow:HoldFire(me)
+  local looksAway = Windows.IsShown(UIShopWindow) or Windows.IsShown(UICommonSettingWindow)
+  if looksAway and me.m_bAutoFight then self.holdsFire, me.m_bAutoFight = true, false
+  elseif self.holdsFire and not looksAway and not self.shows then self.holdsFire, me.m_bAutoFight = false, true end
 end
 
 -- While a show has the picture, what he could press steps aside.
