@@ -7,12 +7,21 @@ public sealed class TrialTests : IDisposable
 
     void Enter(string trial, int firstWave)
     {
-        FirstRunTests.LogIn(game);
+        if (!game.Shows("LobbyPanel")) FirstRunTests.LogIn(game);
         game.Tap("LobbyPanel", "Tasks");
         game.World.Run(1);
         game.Tap("UITrialWindow", trial);
         game.Until(() => GamePlayerManager.Get()?.GetSelfCharacter() != null && Standing.Count == firstWave && !UILoadingWindow.Need().IsVisible(), "the first wave");
         game.World.Run(1);
+    }
+
+    [Fact]
+    public void Who_has_won_a_stage_meets_the_next_one()
+    {
+        FirstRunTests.LogIn(game);
+        RealGame.Ask("ChallengeBossLevelStartor.Win({ stage = 1, ENDS = {}, Close = function() end })");
+        Enter("Boss", 7);
+        Assert.Equal(201, ZERER_GlobalData.curBossChallengeWaveId);
     }
 
     public void Dispose() => game.Dispose();

@@ -20,12 +20,16 @@ end
 
 function LocalBattle.After(seconds, call) Client.TimerManager.Get():AddEvent(call, seconds, 1, false) end
 
+-- Who hunts, and at which star.
+function LocalBattle.Hunter() return Wardrobe.Worn(Wardrobe.HERO), Wardrobe.Star(Wardrobe.HERO, Wardrobe.Worn(Wardrobe.HERO)) end
+
 -- The bow that he begins with. A body without a weapon never comes.
 function LocalBattle:GiveWeapon()
   Client.ZERER_GlobalData.curEquipWeaponId = self.WEAPON
   local weapon, me = Client.UserWeapon(), Client.GDUtil.myPlayerNode
   weapon.sPropID, weapon.cPropUsed = self.WEAPON, 1
-  me.m_userRole.cRoleLevel, me.m_userRole.ucRoleLevel = 1, 1
+  me.m_iCurRoleId, me.m_userRole.cRoleLevel = self.Hunter()          -- his looks; what he can is the mode's business
+  Client.ZERER_GlobalData.curSelectHeroId, me.m_userRole.ucRoleLevel = me.m_iCurRoleId, 1
   me.m_equipmentWeapons:Clear()
   me.m_equipmentWeapons:Add(weapon)
 end
