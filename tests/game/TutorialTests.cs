@@ -13,6 +13,7 @@ public class TutorialTests
         using var game = new RealGame(.05, window: window);
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         game.World.Run(1);
+        Assert.Equal("Guide", StandsOut());
         game.Tap("LoginPanel", "Guide");
         game.Until(() => LevelStartor.CheckInstance() && GamePlayerManager.Get()?.GetSelfCharacter() != null && Monsters.Count == 4, "the hunter and his game");
         Assert.Equal([90, 180, 270, 360], Monsters.Select(monster => monster.m_iNowHp).Order());
@@ -40,8 +41,12 @@ public class TutorialTests
         game.World.Run(1);
         game.Tap("UIAlertWindow", "Close");
         game.Until(() => game.Shows("LoginPanel"), "the way back");
+        Assert.Equal("Enter", StandsOut());
         Assert.True(game.Errors == "", game.Errors);
     }
+
+    /// Which of the login's buttons is the coral one.
+    static string StandsOut() => new[] { "Enter", "Guide" }.Single(button => ((Image)RealGame.Ask($"Windows.Get(LoginPanel).m_comps.{button}")!).sprite!.Name.EndsWith("button_main", StringComparison.Ordinal));
 
     /// The picture is another one where it stands once it isn't drawn.
     static void AssertIsSeen(ZERER_BaseMonster monster, int x, int y)

@@ -84,6 +84,8 @@ public class ScriptGameTests
 
     static string Says(string widget) => (string)RealGame.Ask($"Windows.Get(WEKO_GameWindow).m_comps.{widget}.text")!;
 
+    static bool IsReminded() => (bool)RealGame.Ask("Windows.Get(LobbyPanel).m_comps.Ashore.gameObject.ActiveInHierarchy")!;
+
     static bool Stands(string widget) => (bool)RealGame.Ask($"Windows.Get(WEKO_GameWindow).m_comps.{widget}.gameObject.ActiveInHierarchy")!;
 
     [Fact]
@@ -105,6 +107,7 @@ public class ScriptGameTests
             game.Until(() => World.Current.Scene.Name == "WEKO" && game.Shows("WEKO_GameWindow"), "the beach");
         }
 
+        Assert.True(IsReminded());
         GoThere();
         game.Until(() => Stands("Bottle3"), "three bottles");
         foreach (int bottle in new[] { 2, 1, 3 })
@@ -131,6 +134,7 @@ public class ScriptGameTests
 
         // He can't have more by coming back, but tomorrow he can.
         TableTests.HearWhatHeOwns(game);
+        Assert.False(IsReminded());
         GoThere();
         game.Until(() => Says("Says").Contains("明天"), "an empty beach");
         Assert.False(Stands("Bottle1"));

@@ -88,5 +88,6 @@ function GuideGameMainLevelStartor:LeaveGuideLevel()
 end
 
 function GuideGameMainLevelStartor:End()
+  LoginPanel.LearnTheWay()
   self.Close("教程结束", "灯塔熄灭了，海滩归你了。\n回去登录，和大家一起出猎吧。", "回到登录", function() Client.ResLoader.LoadLogin() end)
 end

@@ -8,6 +8,11 @@ local MOST, UNROLLS = 3, 0.25
 local NUMBERS = { "一个瓶子", "两个瓶子", "三个瓶子" }
 local NO_MORE = "今天的瓶子都捞完了，明天潮水再送三个来"
 
+-- The lobby reminds him of today's bottles until he has opened them all.
+local function opened() return "BottlesOpened_" .. Client.ZERER_GlobalData.m_iUserId end
+local function today() return tonumber(os.date("%Y%m%d")) end
+function WEKO_GameWindow.Await() return Client.PlayerPrefsUtil.GetInt(opened()) ~= today() end
+
 local function bottle(window, i) return window.m_comps["Bottle" .. i].gameObject end
 
 function WEKO_GameWindow:Init()
@@ -20,6 +25,7 @@ function WEKO_GameWindow:Tell(news) self.m_comps.News.text = news end
 -- So many lie there today.
 function WEKO_GameWindow:Ashore(left)
   self.awaits = false
+  if left == 0 then Client.PlayerPrefsUtil.SetInt(opened(), today()) end
   for i = 1, MOST do bottle(self, i):SetActive(i <= left) end
   self:Say(left > 0 and "潮水送来了" .. NUMBERS[left] .. "，捞一个看看" or NO_MORE)
 end
@@ -48,6 +54,7 @@ function WEKO_GameWindow:OnBottle3() self:FishOut(3) end
 
 function WEKO_GameWindow:Read(left, prop, count, words)
   self.awaits, self.left = false, left
+  if left == 0 then Client.PlayerPrefsUtil.SetInt(opened(), today()) end
   if words == "" then return self:Ashore(left) end
   local comps = self.m_comps
   comps.Words.text = words

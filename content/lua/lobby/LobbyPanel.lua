@@ -2,7 +2,7 @@
 
 class("LobbyPanel", Window)
 LobbyPanel.m_compsDes = "PlayerName@Text, Badge@Image, Level@Text, Gold@Text, Gems@Text, " ..
-  "Start@Image, Trap@Image, Bottles@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image, MoreGems@Image"
+  "Start@Image, Trap@Image, Bottles@Image, Ashore@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image, MoreGems@Image"
 
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
 
@@ -27,6 +27,7 @@ function LobbyPanel:Refresh()
   self:WriteAmount(comps.Gold, amount(me and me:GetCurGoldNum() or 0))
   self:WriteAmount(comps.Gems, amount(me and me:GetCurGemNum() or 0))
   comps.MoreGems.gameObject:SetActive(isKnown())
+  comps.Ashore.gameObject:SetActive(isKnown() and WEKO_GameWindow.Await())
   if not Windows.IsShown(UIBagWindow) then LobbyStage.Dress() end
 end
 

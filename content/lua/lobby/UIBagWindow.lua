@@ -6,7 +6,7 @@ UIBagWindow.m_compsDes = "Heroes@Toggle, Bows@Toggle, Pets@Toggle, Props@Toggle,
 
 local TABS = { Heroes = Wardrobe.HERO, Bows = Wardrobe.BOW, Pets = Wardrobe.PET, Props = Wardrobe.PROP }
 local WORN = { Hero = Wardrobe.HERO, Bow = Wardrobe.BOW, Pet = Wardrobe.PET }
-local SPARKS, BURST = 22, 1.2
+local SPARKS, BURST, SEES_IT = 22, 1.2, 0.6
 local NUMBERS = { "一", "二", "三", "四", "五" }
 
 function UIBagWindow:Init()
@@ -136,6 +136,7 @@ function UIBagWindow:OnTake()
 end
 
 function UIBagWindow:OnRaise()
+  if self.burst and Engine.Time.Game - self.burst < SEES_IT then return end          -- a double click buys one star, not two
   local short = self.thing.price - Client.GDUtil.myPlayerNode:GetCurGoldNum()
   if short > 0 then Client.LuaGlobalFunc.ShowTip("还差 " .. Client.LuaUtil.GoldToString(short, 3) .. " 金币")
   else ZERER_HttpMediator.Buy(self.thing.sort, self.thing.id) end

@@ -1,6 +1,7 @@
 -- Greets the player. The last account is filled in.
 
 class("LoginPanel", Window)
+local KNOWS_THE_WAY = "KnowsTheWay"
 LoginPanel.m_compsDes = "Account@InputField, Password@InputField, Enter@Image, Guide@Image, Channel@Image, Settings@Image, Version@Text"
 
 function LoginPanel:Init()
@@ -10,12 +11,15 @@ function LoginPanel:Init()
   comps.Password.text = account.accountPwd
   comps.Account.onSubmit:AddListener(function() Engine.EventSystem.Current:SetSelected(comps.Password.gameObject) end)
   comps.Password.onSubmit:AddListener(function() self:OnEnter() end)
-  if Client.AccountDBManager.Get():GetAccountList().Count == 0 then       -- a newcomer learns to hunt first
+  if Client.AccountDBManager.Get():GetAccountList().Count == 0 and not Client.PlayerPrefsUtil.GetBool(KNOWS_THE_WAY) then       -- a newcomer learns to hunt first
     comps.Enter.sprite, comps.Guide.sprite = comps.Guide.sprite, comps.Enter.sprite
   end
   comps.Channel.gameObject:SetActive(Client.RPG_SdkManager.Get():GetSDK() ~= nil)
   comps.Version.text = "v" .. Client.Util.GetVersion()
 end
+
+-- He has hunted: from now on the way into the game stands out, whether he has a name or not.
+function LoginPanel.LearnTheWay() Client.PlayerPrefsUtil.SetBool(KNOWS_THE_WAY, true) end
 
 function LoginPanel:OnEnter()
   if not Client.HttpUtil.IsWaiting then Agreement.Ask(function() self:LogIn() end) end
@@ -27,6 +31,7 @@ function LoginPanel:LogIn()
     local accounts = Client.AccountDBManager.Get()
     accounts:DirectRecordTempInfoToCurAccount(name, password)
     accounts:OnLoginSuccess()
+    LoginPanel.LearnTheWay()
     Client.ResLoader.LoadLobby()
   end)
 end
