@@ -23,6 +23,9 @@ public sealed class GameObject : EngineObject
 
     public bool IsTemplate => Scene is null;
 
+    /// One of its components wants to know whom its colliders meet.
+    internal bool HearsContacts { get; private set; }
+
     public IReadOnlyList<Component> Components => components;
     /// The same for frequent walks: `foreach` leaves no garbage here.
     internal List<Component> ComponentList => components;
@@ -128,6 +131,7 @@ public sealed class GameObject : EngineObject
     {
         component.Owner = this;
         components.Add(component);
+        HearsContacts |= component.HearsContacts;
     }
 
     /// A rectangle takes the place of the plain transform, with its parent, children and pose.
@@ -411,6 +415,7 @@ public sealed class GameObject : EngineObject
         if (component.IsDestroyed || component.Ending || ReferenceEquals(component, transform)) return;
         End(component);
         components.Remove(component);
+        HearsContacts = components.Exists(static c => c.HearsContacts);
     }
 
     /// Nothing that its last callbacks do can wake it again.

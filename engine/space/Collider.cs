@@ -12,11 +12,7 @@ public abstract class Collider : Component
     Matrix4x4 place;
     Vector3 size, middle;
     Shape shape;
-
-    // What the last step found.
-    internal Bounds Extent;
-    internal int Layer, Activation;
-    internal bool Hears;
+    internal int Activation;
 
     /// In the world, as it stands now; also while the object is switched off.
     public Shape Shape
@@ -41,20 +37,25 @@ public abstract class Collider : Component
     public Vector3 ClosestPoint(Vector3 point) => Shape.ClosestPoint(point);
     public Vector3 ClosestPointOnBounds(Vector3 point) => Vector3.Clamp(point, Bounds.Min, Bounds.Max);
 
+    /// A ball that holds all of it, found with less trouble than its shape.
+    internal (Vector3 Center, float Radius) Ball
+    {
+        get
+        {
+            ref readonly var m = ref transform.LocalToWorld;
+            var stretch = MathF.Max(m.X.AsVector3().LengthSquared(), MathF.Max(m.Y.AsVector3().LengthSquared(), m.Z.AsVector3().LengthSquared()));
+            return (Vector3.Transform(center, m), Reach * MathF.Sqrt(stretch));
+        }
+    }
+
     /// Everything that the shape depends on beside its place.
     private protected abstract Vector3 Size { get; }
+    /// From its middle to what is farthest, or more.
+    private protected abstract float Reach { get; }
     private protected abstract Shape Make(Vector3 middle, Quaternion rotation, Vector3 scale);
 
     public override void OnEnable() => World.Current.Part<Contacts>().Add(this);
     public override void OnDisable() => World.Current.Part<Contacts>().Remove(this);
-
-    internal void Look()
-    {
-        Extent = Shape.Bounds;
-        Layer = gameObject.Layer;
-        Hears = false;
-        foreach (var component in gameObject.ComponentList) Hears |= component.HearsContacts;
-    }
 }
 
 public sealed class BoxCollider : Collider
@@ -62,6 +63,7 @@ public sealed class BoxCollider : Collider
     public Vector3 size = Vector3.One;
 
     private protected override Vector3 Size => size;
+    private protected override float Reach => size.Length() / 2;
     private protected override Shape Make(Vector3 middle, Quaternion rotation, Vector3 scale) => Shape.Box(middle, rotation, size * scale);
 }
 
@@ -70,6 +72,7 @@ public sealed class SphereCollider : Collider
     public float radius = 0.5f;
 
     private protected override Vector3 Size => new(radius);
+    private protected override float Reach => MathF.Abs(radius);
     private protected override Shape Make(Vector3 middle, Quaternion rotation, Vector3 scale) =>
         Shape.Sphere(middle, radius * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z)));
 }
@@ -80,6 +83,7 @@ public sealed class CapsuleCollider : Collider
     public float radius = 0.5f, height = 2;
 
     private protected override Vector3 Size => new(radius, height, 0);
+    private protected override float Reach => MathF.Abs(radius) + MathF.Abs(height) / 2;
     private protected override Shape Make(Vector3 middle, Quaternion rotation, Vector3 scale) =>
         Shape.Capsule(middle, rotation, radius * MathF.Max(scale.X, scale.Z), height * scale.Y);
 }

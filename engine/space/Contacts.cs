@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Engine;
 
 /// Who touches whom. After each step both sides of a pair that has met or parted are told.
@@ -15,8 +17,12 @@ public sealed class Contacts : IFramePart
     readonly List<Pair> begun = [], ended = [];
     readonly Stack<Pair> spare = [];
     readonly int[] meets = new int[32];
-    (float west, Collider collider)[] row = [];
+    readonly List<Collider> listeners = [];
+    readonly List<Ball> balls = [];
     int step, activations;
+
+    /// Around a collider that some listener may meet. They lie side by side: each listener asks all of them.
+    readonly record struct Ball(Vector3 Center, float Radius, int Layer, Collider Collider);
 
     public Contacts() => Array.Fill(meets, -1);
 
@@ -40,16 +46,16 @@ public sealed class Contacts : IFramePart
     public void Advance()
     {
         step++;
-        SortFromWest();
-        for (var i = 0; i < colliders.Count; i++)
+        Look();
+        foreach (var listener in listeners)
         {
-            var a = row[i].collider;
-            var east = a.Extent.Max.X;
-            for (var j = i + 1; j < colliders.Count && row[j].west <= east; j++)
+            var (center, radius) = listener.Ball;
+            var met = meets[listener.gameObject.Layer];
+            foreach (ref readonly var ball in CollectionsMarshal.AsSpan(balls))
             {
-                var b = row[j].collider;
-                if ((a.Hears || b.Hears) && (meets[a.Layer] >> b.Layer & 1) != 0 && a.Extent.Overlaps(b.Extent)
-                    && !ReferenceEquals(a.Owner, b.Owner) && a.Shape.Overlaps(b.Shape)) Note(a, b);
+                var near = radius + ball.Radius + Slack;
+                if (Vector3.DistanceSquared(center, ball.Center) <= near * near && (met >> ball.Layer & 1) != 0
+                    && !ReferenceEquals(listener.Owner, ball.Collider.Owner) && listener.Shape.Overlaps(ball.Collider.Shape)) Note(listener, ball.Collider);
             }
         }
         foreach (var (key, pair) in touching)
@@ -61,19 +67,28 @@ public sealed class Contacts : IFramePart
         Tell();
     }
 
-    /// Colliders move little from step to step, so their order is nearly right already.
-    void SortFromWest()
+    const float Slack = .01f;
+
+    /// Nearly all colliders are only met: what hears of it, shots before all, is few.
+    void Look()
     {
-        if (row.Length < colliders.Count) row = new (float, Collider)[colliders.Count * 2];
-        for (var i = 0; i < colliders.Count; i++)
+        listeners.Clear();
+        balls.Clear();
+        var met = 0;
+        foreach (var collider in colliders)
         {
-            var collider = colliders[i];
-            collider.Look();
-            row[i] = (collider.Extent.Min.X, collider);
+            if (!collider.gameObject.HearsContacts) continue;
+            listeners.Add(collider);
+            met |= meets[collider.gameObject.Layer];
         }
-        var used = row.AsSpan(0, colliders.Count);
-        used.Sort(static (a, b) => a.west.CompareTo(b.west));
-        row.AsSpan(colliders.Count).Clear();
+        if (met == 0) return;
+        foreach (var collider in colliders)
+        {
+            var layer = collider.gameObject.Layer;
+            if ((met >> layer & 1) == 0) continue;
+            var (center, radius) = collider.Ball;
+            balls.Add(new(center, radius, layer, collider));
+        }
     }
 
     void Note(Collider a, Collider b)

@@ -92,6 +92,29 @@ public class ContactTests
     }
 
     [Fact]
+    public void Layers_and_sizes_may_change_while_two_touch()
+    {
+        using var world = new TestWorld(frame: 0.05);
+        Witness.Said.Clear();
+        world.World.Part<Contacts>().SetMeeting(Layers.Number("GameGun"), Layers.Number("GameFish"), false);
+        GameObject shot = Ball("shot", 0, "GameGun"), fish = Ball("fish", 3, hears: false);
+        world.Frames(2);
+        fish.transform.LocalScale = new(-6, 0, 0);
+        world.Frames(2);
+        Assert.Equal("shot meets fish", Said());
+        fish.Layer = Layers.Number("GameFish");
+        world.Frames(2);
+        Assert.Equal("shot leaves fish", Said());
+        fish.Layer = Layers.Number("Default");
+        world.Frames(2);
+        Assert.Equal("shot meets fish", Said());
+        fish.transform.LocalScale = Vector3.Zero;
+        world.Frames(2);
+        Assert.Equal("shot leaves fish", Said());
+        Assert.Empty(world.Complaints);
+    }
+
+    [Fact]
     public void The_nearest_hit_within_reach_and_layer_counts()
     {
         using var world = new TestWorld();
