@@ -13,7 +13,10 @@ public class Transform : Component
     Matrix4x4 localToWorld = Matrix4x4.Identity;
     Quaternion worldRotation = Quaternion.Identity;
     bool stale = true;
-    int freshChildren;                          // how many children know their place; a stale parent has none
+
+    // Who has to hear that this one has moved: the children that were asked for their place since. Most never are.
+    Transform? listeners, nextListener;
+    bool listens;
 
     // ---- the tree
 
@@ -83,7 +86,6 @@ public class Transform : Component
         if (ReferenceEquals(parent.children, none)) parent.children = [];
         parent.children.Add(this);
         Parent = parent;
-        if (!stale) parent.freshChildren++;
         Touch();
         OnParentChanged();
         parent.OnChildrenChanged();
@@ -96,7 +98,7 @@ public class Transform : Component
         else
         {
             former.children.Remove(this);
-            if (!stale) former.freshChildren--;
+            StopListening(former);
         }
         Parent = null;
         Touch();
@@ -150,14 +152,17 @@ public class Transform : Component
 
     internal virtual void TakeOver(Transform former)
     {
+        former.Touch();
         Parent = former.Parent;
         children = former.children;
         former.children = none;
         foreach (var child in children) child.Parent = this;
-        if (Parent is { } parent) parent.children[parent.children.IndexOf(former)] = this;
+        if (Parent is { } parent)
+        {
+            parent.children[parent.children.IndexOf(former)] = this;
+            former.StopListening(parent);
+        }
         (localPosition, localRotation, localScale) = (former.localPosition, former.localRotation, former.localScale);
-        (stale, freshChildren) = (former.stale, former.freshChildren);
-        (former.stale, former.freshChildren) = (true, 0);
         Touch();
     }
 
@@ -233,6 +238,7 @@ public class Transform : Component
     /// Step by step and not by the inverse matrix: an axis scaled to 0 answers 0 there and leaves the others right.
     public Vector3 InverseTransformPoint(Vector3 world)
     {
+        if (LocalToWorld.IsIdentity) return world;          // what only holds others together stands in the middle of the world
         if (Parent is { } parent) world = parent.InverseTransformPoint(world);
         return Divide(Vector3.Transform(world - LocalPosition, Quaternion.Inverse(localRotation)), localScale);
     }
@@ -251,7 +257,7 @@ public class Transform : Component
         {
             localToWorld = local * parent.LocalToWorld;
             worldRotation = parent.worldRotation * localRotation;
-            parent.freshChildren++;
+            Listen(parent);
         }
         else
         {
@@ -263,21 +269,33 @@ public class Transform : Component
 
     protected void Touch()
     {
-        if (stale) return;
-        if (Parent is { } parent) parent.freshChildren--;
-        Spoil();
+        if (!stale) Spoil();
     }
 
-    /// Most children are never asked for their place. Those who are, a unit's model before all, came last.
     void Spoil()
     {
         stale = true;
         OnMoved();
-        for (int i = children.Count - 1; freshChildren > 0 && i >= 0; i--)
-            if (children[i] is { stale: false } child)
-            {
-                freshChildren--;
-                child.Spoil();
-            }
+        var listener = listeners;
+        listeners = null;
+        while (listener is { } child)
+        {
+            (listener, child.nextListener, child.listens) = (child.nextListener, null, false);
+            child.Touch();
+        }
+    }
+
+    void Listen(Transform parent)
+    {
+        if (listens) return;
+        (nextListener, parent.listeners, listens) = (parent.listeners, this, true);
+    }
+
+    void StopListening(Transform parent)
+    {
+        if (!listens) return;
+        ref var at = ref parent.listeners;
+        while (!ReferenceEquals(at, this)) at = ref at!.nextListener;
+        (at, nextListener, listens) = (nextListener, null, false);
     }
 }
