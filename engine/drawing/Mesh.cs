@@ -29,12 +29,22 @@ public struct MeshVertex
     }
 
     /// About 127 long.
+    internal void SetNormal(Vector128<float> value) => normal = Pack(value);
+
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    internal void SetNormal(Vector128<float> value)
+    static uint Pack(Vector128<float> value)
     {
         var whole = Vector128.ConvertToInt32Native(value);
         var half = Vector128.NarrowWithSaturation(whole, whole);
-        normal = Vector128.NarrowWithSaturation(half, half).AsUInt32().ToScalar();
+        return Vector128.NarrowWithSaturation(half, half).AsUInt32().ToScalar();
+    }
+
+    /// Elsewhere and turned, the rest as another has it.
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    internal void Set(Vector128<float> place, Vector128<float> turned, in MeshVertex other)
+    {
+        (color, uv) = (other.color, other.uv);
+        Unsafe.As<Vector3, Vector128<float>>(ref position) = place.WithElement(3, BitConverter.UInt32BitsToSingle(Pack(turned)));      // both at once
     }
 }
 

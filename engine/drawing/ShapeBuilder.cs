@@ -325,6 +325,7 @@ public sealed class ShapeBuilder
             indices[f * 3 + 1] = Any(c[(last + 2) % 3]);
             indices[f * 3 + 2] = own;
         }
+        if (bones.Count > 0) SortByBone(vertices, indices);
         return new([.. vertices.Select(v => v.Vertex)], indices)
         {
             Name = name,
@@ -334,6 +335,22 @@ public sealed class ShapeBuilder
         };
 
         int Any(Corner corner) => At(places, corner) is { Count: > 0 } there ? there[0] : Add(vertices, places, corner);
+
+        // Those that hang on one bone alone are moved together, see `Skin`.
+        void SortByBone(List<(MeshVertex, Corner Corner, bool)> vertices, int[] indices)
+        {
+            (MeshVertex, Corner Corner, bool)[] former = [.. vertices];
+            var order = new int[former.Length];
+            for (var v = 0; v < order.Length; v++) order[v] = (former[v].Corner is { Weight0: 1 } alone ? alone.Bone0 : bones.Count) * order.Length + v;
+            Array.Sort(order);
+            var places = new int[order.Length];
+            for (var i = 0; i < order.Length; i++)
+            {
+                var v = order[i] % order.Length;
+                (vertices[i], places[v]) = (former[v], i);
+            }
+            foreach (ref var index in indices.AsSpan()) index = places[index];
+        }
 
         static List<int> At(Dictionary<Corner, List<int>> places, Corner corner)
         {

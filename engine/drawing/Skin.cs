@@ -10,6 +10,11 @@ sealed class Skin
     readonly Mesh mesh;
     readonly Vector3[] normals;         // of the facet that each corner gives its normal to
     readonly int[] between;             // where the indices of the facets between bones begin
+    readonly Stretch[] stretches;
+    readonly int bent;                  // the corners behind them hang on no bone
+
+    /// Corners that follow each other and hang on one bone; without a bone, each on several.
+    readonly record struct Stretch(int First, int End, int? Bone);
 
     public Skin(Mesh mesh)
     {
@@ -24,6 +29,17 @@ sealed class Skin
             if (BoneOf(a) is not { } bone || bone != BoneOf(b) || bone != BoneOf(c)) spanning.Add(i);
         }
         between = [.. spanning];
+        bent = Math.Min(mesh.Weights.Length, mesh.Vertices.Length);
+        stretches = [.. Stretches()];
+    }
+
+    IEnumerable<Stretch> Stretches()
+    {
+        for (int first = 0, end; first < bent; first = end)
+        {
+            for (end = first + 1; end < bent && BoneOf(end) == BoneOf(first);) end++;
+            yield return new(first, end, BoneOf(first));
+        }
     }
 
     /// The only bone that carries a corner.
@@ -31,31 +47,44 @@ sealed class Skin
 
     const float Whole = .999f;
 
-    /// A quarter of a full battle's work on the main thread, hence by whole vectors.
+    /// A quarter of a full battle's work on the main thread, hence by whole vectors, and with a bone's matrices at hand for
+    /// all corners that hang on it one after another.
     public void Bend(ReadOnlySpan<Matrix4x4> pose, Span<MeshVertex> to)
     {
-        mesh.Vertices.CopyTo(to);
         Span<Matrix4x4> turns = stackalloc Matrix4x4[pose.Length];
         for (var i = 0; i < turns.Length; i++) turns[i] = TurnOf(pose[i]);
-        var weights = mesh.Weights.AsSpan(0, Math.Min(mesh.Weights.Length, to.Length));
-        for (var i = 0; i < weights.Length; i++)
+        foreach (var (first, end, bone) in stretches)
         {
-            ref var corner = ref to[i];
-            ref readonly var w = ref weights[i];
-            var moved = Move(corner.position, pose[w.bone0]);
-            if (w.weight0 < Whole)
-            {
-                moved = moved * w.weight0 + Move(corner.position, pose[w.bone1]) * w.weight1;
-                if (w.weight2 > 0) moved += Move(corner.position, pose[w.bone2]) * w.weight2 + Move(corner.position, pose[w.bone3]) * w.weight3;
-            }
-            corner.position = moved.AsVector3();
-            corner.SetNormal(Move(normals[i], turns[w.bone0]));
+            if (bone is { } only) Carry(first, end, pose[only], turns[only], to);
+            else Mix(first, end, pose, turns, to);
         }
+        mesh.Vertices.AsSpan(bent).CopyTo(to[bent..]);
         foreach (var i in between)
         {
             ref var last = ref to[mesh.Indices[i + 2]];
             var a = to[mesh.Indices[i]].position;
             last.SetNormal(Rotations.Normal(Vector3.Cross(to[mesh.Indices[i + 1]].position - a, last.position - a)).AsVector128() * 127);
+        }
+    }
+
+    void Carry(int first, int end, in Matrix4x4 pose, in Matrix4x4 turn, Span<MeshVertex> to)
+    {
+        var (move, rotate) = (pose, turn);
+        ReadOnlySpan<MeshVertex> corners = mesh.Vertices.AsSpan(first, end - first);
+        ReadOnlySpan<Vector3> facets = normals.AsSpan(first, end - first);
+        to = to[first..end];
+        for (var i = 0; i < corners.Length; i++) to[i].Set(Move(corners[i].position, move), Move(facets[i], rotate), corners[i]);
+    }
+
+    void Mix(int first, int end, ReadOnlySpan<Matrix4x4> pose, ReadOnlySpan<Matrix4x4> turns, Span<MeshVertex> to)
+    {
+        for (var i = first; i < end; i++)
+        {
+            ref readonly var corner = ref mesh.Vertices[i];
+            ref readonly var w = ref mesh.Weights[i];
+            var moved = Move(corner.position, pose[w.bone0]) * w.weight0 + Move(corner.position, pose[w.bone1]) * w.weight1;
+            if (w.weight2 > 0) moved += Move(corner.position, pose[w.bone2]) * w.weight2 + Move(corner.position, pose[w.bone3]) * w.weight3;
+            to[i].Set(moved, Move(normals[i], turns[w.bone0]), corner);
         }
     }
 
@@ -70,7 +99,7 @@ sealed class Skin
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector128<float> Move(Vector3 p, in Matrix4x4 m) =>
+    static Vector128<float> Move(in Vector3 p, in Matrix4x4 m) =>
         Vector128.MultiplyAddEstimate(Vector128.Create(p.X), m.X.AsVector128(),
         Vector128.MultiplyAddEstimate(Vector128.Create(p.Y), m.Y.AsVector128(),
         Vector128.MultiplyAddEstimate(Vector128.Create(p.Z), m.Z.AsVector128(), m.W.AsVector128())));
