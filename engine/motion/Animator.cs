@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Engine;
 
 /// Walks through the states of a graph and plays their clips. What the game does in a state hangs on its behaviours,
@@ -25,13 +23,13 @@ public sealed class Animator : Component
 
     readonly record struct Request(int State, float Fade, double Time);
 
-    readonly Dictionary<int, float> parameters = [];
     readonly Dictionary<GraphState, StateBehaviour[]> behaviours = [];
     AnimatorController? controller;
     AnimatorGraph? graph;
     Playing? current, next;
     double faded, fadeLength;
     Request? request;
+    Parameters parameters;
     long started;
     Pose? pose;
 
@@ -69,13 +67,11 @@ public sealed class Animator : Component
 
     public void SetFloat(int id, float value)
     {
-        ref float now = ref CollectionsMarshal.GetValueRefOrAddDefault(parameters, id, out _);
-        if (now != value) settled = false;
-        now = value;
+        if (parameters.Set(id, value)) settled = false;
     }
 
     public void SetFloat(string name, float value) => SetFloat(Hash(name), value);
-    public float GetFloat(int id) => parameters.GetValueOrDefault(id);
+    public float GetFloat(int id) => parameters.Get(id);
     public float GetFloat(string name) => GetFloat(Hash(name));
     public void SetBool(int id, bool value) => SetFloat(id, value ? 1 : 0);
     public void SetBool(string name, bool value) => SetBool(Hash(name), value);
@@ -240,7 +236,7 @@ public sealed class Animator : Component
     {
         if (graph!.Find(Hash(transition.to)) is not { } state) return;
         foreach (var trigger in graph.triggers)
-            if (transition.Names(Hash(trigger))) parameters.Remove(Hash(trigger));
+            if (transition.Names(Hash(trigger))) parameters.Set(Hash(trigger), 0);
         Begin(state, transition.fade, 0);
     }
 
@@ -329,6 +325,37 @@ public sealed class Animator : Component
         if (clip == null) return;
         var share = Loops(playing.State) ? playing.Time - Math.Floor(playing.Time) : Math.Clamp(playing.Time, 0, 1);
         pose!.Add(clip, (float)share * clip.Length, weight);
+    }
+}
+
+/// Numbers by the hashes of their names; the others are 0. Few are anything else, and units write theirs in every frame:
+/// one short row is found sooner than a dictionary's parts.
+struct Parameters
+{
+    (int Id, float Value)[]? row;
+    int count;
+
+    public readonly float Get(int id)
+    {
+        foreach (var (known, value) in row.AsSpan(0, count))
+            if (known == id) return value;
+        return 0;
+    }
+
+    /// Whether that changes anything.
+    public bool Set(int id, float value)
+    {
+        foreach (ref var known in row.AsSpan(0, count))
+        {
+            if (known.Id != id) continue;
+            if (known.Value == value) return false;
+            known.Value = value;
+            return true;
+        }
+        if (value == 0) return false;
+        if (row is null || count == row.Length) Array.Resize(ref row, Math.Max(8, count * 2));
+        row[count++] = (id, value);
+        return true;
     }
 }
 

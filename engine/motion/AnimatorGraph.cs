@@ -49,7 +49,7 @@ public sealed class AnimatorGraph : AnimatorController
         {
             if (!graph.states.Exists(s => s.name == transition.to)) problems.Add($"{data.File}: a transition leads to \"{transition.to}\", which is no state");
             foreach (var name in transition.Parameters.Except(parameters)) problems.Add($"{data.File}: \"{name}\" in \"{transition.when}\" is no parameter");
-            try { transition.Holds([]); }
+            try { transition.Holds(default); }
             catch (FormatException) { problems.Add($"{data.File}: \"{transition.when}\" compares with no number"); }
         }
         return problems.Count == 0 ? graph : throw new ContentException(problems);
@@ -144,11 +144,11 @@ public sealed class GraphTransition
 
     List<(int name, char sign, float value)>? conditions;
 
-    internal bool Holds(Dictionary<int, float> parameters)
+    internal bool Holds(in Parameters parameters)
     {
         foreach (var (name, sign, value) in conditions ??= Parse())
         {
-            var now = parameters.GetValueOrDefault(name);
+            var now = parameters.Get(name);
             if (!(sign switch { '>' => now > value, '<' => now < value, '!' => now == 0, _ => now != 0 })) return false;
         }
         return true;
