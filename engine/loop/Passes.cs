@@ -2,14 +2,15 @@ namespace Engine;
 
 /// Who gets which of the frame's calls, in order of place, then age.
 ///
-/// A component that leaves stays in its list, unwanted, until the frame's end clears the list; one that comes back before
-/// that has kept its place. So switching things off and on costs next to nothing, and a pass is a plain walk.
+/// A component that leaves stays in its list, unwanted, until the list is cleared some frames later; one that comes back
+/// before that has kept its place. So switching things off and on costs next to nothing, and a pass is a plain walk.
 sealed class Passes
 {
     readonly Pass[] all;
     readonly Pass step = new(Callbacks.Step), frame = new(Callbacks.Frame), late = new(Callbacks.LateFrame), gui = new(Callbacks.Gui),
         focus = new(Callbacks.Focus), pause = new(Callbacks.Pause), quit = new(Callbacks.Quit);
     List<Component> newcomers = [], starting = [];
+    const int FramesBetweenClearings = 8;
 
     public bool SomeoneLeft;
 
@@ -54,10 +55,10 @@ sealed class Passes
         starting.Clear();
     }
 
-    /// Lets go of who has left.
+    /// Lets go of who has left. In a battle somebody does in nearly every frame, and each list has to be gone through for it.
     public void Clear()
     {
-        if (!SomeoneLeft) return;
+        if (!SomeoneLeft || World.Current.Clock.FrameCount % FramesBetweenClearings != 0) return;
         SomeoneLeft = false;
         foreach (var pass in all) pass.Clear();
     }
