@@ -33,7 +33,9 @@ void main()
     sky = mix(sky, _Top.rgb, smoothstep(0.12, 0.6, up));
     vec3 sun = normalize(vec3(-0.42, 0.10, 1.0));
     float near = max(dot(d, sun), 0.0);
-    sky = mix(sky, _Sun.rgb, pow(near, 10.0) * 0.7 * (1.0 - smoothstep(0.02, 0.3, up)));
+    float glow = near * near;
+    glow *= glow * glow * glow * glow;
+    sky = mix(sky, _Sun.rgb, glow * 0.7 * (1.0 - smoothstep(0.02, 0.3, up)));
     sky = mix(sky, vec3(1.0, 0.96, 0.84), smoothstep(0.9982, 0.9986, near));
     result = vec4(sky, 1.0);
 }

@@ -1,6 +1,8 @@
 # Water in facets: moves by itself, darker below, the sky's colour where one looks along it, and foam around the deck.
+# It is drawn last: what stands before it hides half of it, and each of its pixels costs much.
 shader Sea
-queue 2000
+queue 2100
+keywords FOAM
 _Deep #0e4a5a
 _Light #3d9a9c
 _Glint #ffe9b8
@@ -39,12 +41,18 @@ void main()
     vec3 eye = towardsCamera(world);
     float lean = dot(n, -LightDirection.xyz);
     vec3 water = mix(_Deep.rgb, _Light.rgb, clamp(lean * 1.6 - 0.35, 0.0, 1.0));
-    float along = pow(1.0 - max(dot(n, eye), 0.0), 4.0);
-    water = mix(water, FogColor.rgb, along * 0.55);
-    vec3 mirrored = reflect(LightDirection.xyz, n);
-    water += _Glint.rgb * pow(max(dot(mirrored, eye), 0.0), 24.0) * 0.5;
+    float along = 1.0 - max(dot(n, eye), 0.0);
+    along *= along;
+    water = mix(water, FogColor.rgb, along * along * 0.55);
+    float glint = max(dot(reflect(LightDirection.xyz, n), eye), 0.0);
+    glint *= glint * glint;         // to the 24th in all
+    glint *= glint;
+    glint *= glint;
+    water += _Glint.rgb * (glint * glint * 0.5);
 
+#ifdef FOAM
     float ring = length(world.xz) - 2.75 - 0.18 * sin(atan(world.z, world.x) * 7.0 + GameTime.x) - 0.12 * sin(GameTime.x * 1.3);
     water = mix(water, _Foam.rgb, 0.8 * step(abs(ring), 0.1) + 0.35 * step(abs(ring - 0.45), 0.05));
+#endif
     result = vec4(mix(water, FogColor.rgb, fog), 1.0);
 }
