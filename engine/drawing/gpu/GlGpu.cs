@@ -13,6 +13,8 @@ public sealed unsafe class GlGpu : Gpu
     int activeUnit;
     RenderState state;
     bool stateKnown, clipping;
+    /// Nothing has been drawn into the target's depth since it was cleared: there everything is near enough.
+    bool isDepthEmpty;
 
     /// Where a processor draws, its other cores begin with what has been handed over while this one prepares the rest:
     /// a fifth less time for a full scene.
@@ -387,6 +389,7 @@ public sealed unsafe class GlGpu : Gpu
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
         gl.BlitFramebuffer(0, 0, info.Width, info.Height, 0, 0, width, height, what, filter);
+        isDepthEmpty = false;
         Rebind();
     }
 
@@ -397,6 +400,7 @@ public sealed unsafe class GlGpu : Gpu
         if (target != next)
         {
             target = next;
+            isDepthEmpty = false;
             Rebind();
         }
         gl.Viewport(x, y, (uint)width, (uint)height);
@@ -414,6 +418,7 @@ public sealed unsafe class GlGpu : Gpu
         if (depth) what |= ClearBufferMask.DepthBufferBit;
         if (stencil) what |= ClearBufferMask.StencilBufferBit;
         gl.Clear(what);
+        isDepthEmpty |= depth;
     }
 
     public override byte[] Read(GpuTarget from, int x, int y, int width, int height)
@@ -442,8 +447,12 @@ public sealed unsafe class GlGpu : Gpu
         gl.Scissor(x, y, (uint)Math.Max(0, (int)MathF.Round(a.xMax) - x), (uint)Math.Max(0, (int)MathF.Round(a.yMax) - y));
     }
 
-    public override void Use(in RenderState next)
+    public override void Use(in RenderState wanted)
     {
+        var next = wanted;
+        // Where a processor draws, asking costs a fifth of what most of the interface does.
+        if (isDepthEmpty && next is { DepthWrite: false, DepthTest: Comparison.LessEqual }) next.DepthTest = Comparison.Always;
+        isDepthEmpty &= !next.DepthWrite;
         if (stateKnown && next == state) return;
         var all = !stateKnown;
         if (all || next.Source != state.Source || next.Destination != state.Destination)
