@@ -16,6 +16,7 @@ static class CompiledAhead
             if (type.DeclaringType == typeof(GameNetProtocolUdp)) SendToNobody(RecordPlan.Of(type));
             else if (type.IsAssignableTo(typeof(ConfigRowAutoParse))) RowFields.Of(type);
         }
+        _ = Environment.StackTrace;         // the first error in the log would wait 20 ms for the symbols
     }
 
     static void SendToNobody(RecordPlan plan)
