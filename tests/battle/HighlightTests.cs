@@ -37,6 +37,31 @@ public class HighlightTests
         }
     }
 
+    [Fact]
+    public void Only_whom_he_shoots_at_has_a_line_around_it()
+    {
+        using var battle = new BattleWorld();
+        var (crab, snail, boss) = (battle.Monster(3025, 3, -5, hp: 100_000), battle.Monster(3004, -3, -5, hp: 100_000), battle.Monster(3403, 0, -14, hp: 100_000));
+        LuaManager.Need().LuaEnv.Run("Windows.Show(UIBattleWindow)", "test");
+        battle.Run(7);
+        Assert.Equal((false, false, false), Outlined());
+        battle.Self!.AttackMonster(crab);
+        Assert.Equal((true, false, false), Outlined());
+        battle.Self!.AttackMonster(snail);
+        Assert.Equal((false, true, false), Outlined());
+        battle.Self!.AttackMonster(boss);
+        Assert.Equal((false, false, false), Outlined());
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+
+        (bool, bool, bool) Outlined()
+        {
+            battle.Run(.2);
+            var lines = ActorSelectCommandBufferMgr.Need().rendererList;
+            bool Has(ZERER_BaseMonster monster) => lines.Exists(renderer => renderer.transform.IsChildOf(monster.GetBodyTransform()!));
+            return (Has(crab), Has(snail), Has(boss));
+        }
+    }
+
     [Theory]
     [InlineData(false, 0, 1, 0, 1, false, -1)]
     [InlineData(true, 0, 5, 10, 0, false, 3000)]

@@ -20,7 +20,7 @@ function UIBattleWindow:OnEnable()
   for _, part in ipairs { "Badge", "Lessons" } do self.m_comps[part].gameObject:SetActive(ZERER_HttpMediator.IsAtTable()) end
 end
 
-function UIBattleWindow:OnDisable() end
+function UIBattleWindow:OnDisable() self:Outline(nil) end
 
 -- Every frame: writes only what has changed.
 function UIBattleWindow:Update()
@@ -59,6 +59,16 @@ function UIBattleWindow:Update()
     self.life = life
     comps.Life.anchorMax = Engine.Vector2(life, 1)
   end
+  self:Outline(hunter and hunter.attackTarget)
+end
+
+-- Whom he shoots at has a line around it, and nobody else. A boss can't be mistaken.
+function UIBattleWindow:Outline(aim)
+  if aim and aim:IsBoss() then aim = nil end
+  if aim == self.aim then return end
+  if self.aim then self.aim:SetVisibleEffSelect(false) end
+  if aim then aim:SetVisibleEffSelect(true) end
+  self.aim = aim
 end
 
 -- Who reads prices or settings spends no arrows meanwhile. Pot, draw and ranks he watches filling.
