@@ -315,7 +315,7 @@ public class BookTests
         Assert.InRange(battle.SentAs<UdpShotReqDef>(UDP_SHOT_REQ_MSG).Count(), 25, 29);             // 20 s of .7 s each
     }
 
-    /// Where a blow will fall the ground says so first, each time, and who leaves that place is not hurt.
+    /// Where a blow will fall the ground says so first, each time, and who leaves that place is not hurt. The blow itself is heard, too.
     [Theory]
     [InlineData(3025, 1.5f), InlineData(3038, 1.5f), InlineData(3002, 5), InlineData(3403, 12)]
     public void Every_blow_is_announced(int type, float far)
@@ -330,6 +330,7 @@ public class BookTests
         battle.Run(.5);
         double marked = 0;
         int heard = battle.Sent.Count, wounds = 0;
+        var blows = new HashSet<AudioObject>(ReferenceEqualityComparer.Instance);
         for (int attack = 0; attack < (type == 3403 ? 12 : 4); attack++)
         {
             monster.DoAttack(me, 0);
@@ -341,10 +342,11 @@ public class BookTests
                     wounds++;
                     Assert.True(marked > .3, $"the {wounds}. blow came {marked:0.00} s after its mark");
                 }
+                blows.UnionWith(Sounds.Current.Playing.Where(sound => sound.audioID == $"sound_monster_attack_{type}"));
                 marked = World.Current.FindComponents<AutoPlayAudio>().Any(mark => mark.clip == "sound_warning" && mark.gameObject.ActiveInHierarchy) ? marked + Time.Delta : 0;
             }
         }
-        Assert.True(wounds >= 3, $"only {wounds} blows");
+        Assert.True(wounds >= 3 && blows.Count >= wounds, $"only {wounds} blows, {blows.Count} heard");
 
         monster.DoAttack(me, 0);
         battle.Run(.3);

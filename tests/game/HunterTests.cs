@@ -52,6 +52,17 @@ public class HunterTests
     }
 
     [Fact]
+    public void His_steps_are_heard_while_he_walks()
+    {
+        using var battle = new BattleWorld();
+        battle.Run(1);
+        bool Steps() => Sounds.Current.Playing.Any(sound => sound.audioID.StartsWith("step_", StringComparison.Ordinal));
+        Assert.False(Steps());
+        battle.Self!.StartMove(new(8, 0, 0));
+        battle.Game.Until(Steps, "a step");
+    }
+
+    [Fact]
     public void A_crab_that_is_shot_from_near_runs_to_him_and_strikes()
     {
         using var battle = new BattleWorld();

@@ -207,14 +207,16 @@ public sealed class HuntSkills : Recipe
         return synth.ToWav(-29);
     }
 
-    /// The lighthouse turns over the sand: wind, then iron.
+    /// A giant draws back: wind, then iron and weight where he strikes.
     static byte[] Sweep()
     {
         var synth = new Synth(1.1);
         synth.Noise(Now, .9, 171, 260, 820, t => 2 * Math.Pow(Math.Sin(t / .9 * Math.PI), 2));
         foreach (double pitch in new[] { 147.0, 220, 311 }) synth.Pluck(.55, pitch, .4, .3, .6);
         synth.Noise(.55, .3, 172, 1800, 5000, Dying(1, .05));
-        return synth.ToWav(-21);
+        synth.Noise(.55, .4, 173, 130, 380, Dying(2.4, .09));
+        synth.Glide(.55, 190, 60, .35, .6);
+        return synth.ToWav(-20);
     }
 
     /// A short blast of the horn over two strokes: now it is in earnest.

@@ -51,10 +51,10 @@ public sealed class ShowSounds : Recipe
         {
             double at = bar * 4 * Beat, bass = Synth.Pitch(bars[bar].Bass) * 2;
             string[] chord = bars[bar].Chord.Split(' ');
-            for (int i = 0; i < 16; i++) synth.Pluck(at + i * Beat / 4, i % 4 == 3 ? bass * 1.5 : bass, i % 4 == 0 ? .24 : .11, .12, .55);
-            for (int i = 0; i < 8; i++) synth.Pluck(at + i * Beat / 2, Synth.Pitch(chord[i % 3]), .13, .1, .45, -.5 + .5 * (i % 3));
-            foreach (var (on, volume) in new[] { (0.0, .5), (.75, .26), (1.5, .34), (2.0, .48), (2.75, .26), (3.25, .3), (3.5, .36) }) Skin(synth, at + on * Beat, volume, bar * 10 + (int)(on * 4));
-            foreach (string note in chord) synth.Pad(at, Synth.Pitch(note), 4 * Beat, .045);
+            for (int i = 0; i < 16; i++) synth.Pluck(at + i * Beat / 4, i % 4 == 3 ? bass * 1.5 : bass, i % 4 == 0 ? .15 : .08, .12, .75);
+            for (int i = 0; i < 8; i++) synth.Pluck(at + i * Beat / 2, 2 * Synth.Pitch(chord[i % 3]), .2, .1, .4, -.5 + .5 * (i % 3));
+            foreach (var (on, volume) in new[] { (0.0, .3), (.75, .16), (1.5, .2), (2.0, .29), (2.75, .16), (3.25, .18), (3.5, .22) }) Skin(synth, at + on * Beat, volume, bar * 10 + (int)(on * 4));
+            foreach (string note in chord) synth.Pad(at, Synth.Pitch(note), 4 * Beat, .06);
             double call = at + 2 * Beat;
             foreach (string note in bars[bar].Call.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
