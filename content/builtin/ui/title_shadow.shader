@@ -1,4 +1,4 @@
-# Lets its picture swim from right to left across a wider rectangle, again and again.
+# Lets its picture swim from right to left through the middle of its canvas, again and again.
 shader TitleShadow
 queue 3000
 _Color #ffffff
@@ -16,7 +16,9 @@ out vec4 tint;
 out vec2 place;
 void main()
 {
-    gl_Position = project(toWorld(position));
+    // From 1.7 widths on the right of the middle to 1.7 on the left. Both its sides are half a width away from there.
+    float way = 1.7 - 3.4 * fract(GameTime.x / 48.0 + 0.5);
+    gl_Position = project(toWorld(position + vec3(2.0 * abs(position.x) * way, 0.0, 0.0)));
     tint = color * _Color;
     place = uv;
 }
@@ -27,9 +29,7 @@ in vec2 place;
 out vec4 result;
 void main()
 {
-    float left = 2.4 - 3.4 * fract(GameTime.x / 48.0 + 0.5);        // the rectangle is 2.4 pictures wide
-    vec2 p = vec2(place.x * 2.4 - left, place.y);
+    vec2 p = place;
     p.y += 0.05 * p.x * sin(GameTime.x * 1.3 - p.x * 4.0);
-    float inside = step(0.0, p.x) * step(p.x, 1.0) * step(0.0, p.y) * step(p.y, 1.0);
-    result = texture(_MainTex, p) * tint * vec4(1.0, 1.0, 1.0, inside);
+    result = texture(_MainTex, p) * tint;
 }

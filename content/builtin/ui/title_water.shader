@@ -1,4 +1,4 @@
-# The painted sea sways and glitters; sky, islands and the rocks in the corners stand still.
+# The painted sea sways and glitters; the rocks in the corners stand still.
 shader TitleWater
 queue 3000
 _Color #ffffff
