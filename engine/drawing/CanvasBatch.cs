@@ -16,6 +16,8 @@ public struct CanvasPart()
     public Comparison StencilTest = Comparison.Always;
     public StencilAction StencilPass = StencilAction.Keep;
     public byte StencilValue;
+
+    internal readonly bool UsesStencil => StencilTest != Comparison.Always || StencilPass != StencilAction.Keep;
 }
 
 /// A canvas, or the piece of one that lies at one place of the order: a mesh and the draw calls that it is cut into.
@@ -46,6 +48,14 @@ public sealed class CanvasBatch : IDisposable
     Gpu? gpu;
     bool changed;
 
+    /// Rises with every new mesh.
+    internal int Meshes { get; private set; }
+    internal ReadOnlySpan<CanvasVertex> Vertices => vertices.AsSpan(0, vertexCount);
+    internal ReadOnlySpan<int> Indices => indices.AsSpan(0, indexCount);
+
+    /// For the painter, who knows what has not changed.
+    internal StillParts? Still;
+
     public void SetMesh(ReadOnlySpan<CanvasVertex> newVertices, ReadOnlySpan<int> newIndices)
     {
         if (vertices.Length < newVertices.Length) vertices = new CanvasVertex[BitOperations.RoundUpToPowerOf2((uint)newVertices.Length)];
@@ -54,6 +64,7 @@ public sealed class CanvasBatch : IDisposable
         // Effects may have rewritten them, and the device reads wherever an index leads.
         for (var i = 0; i < newIndices.Length; i++) indices[i] = (uint)newIndices[i] < (uint)newVertices.Length ? newIndices[i] : 0;
         (vertexCount, indexCount, changed) = (newVertices.Length, newIndices.Length, true);
+        Meshes++;
     }
 
     internal int Array(Gpu current)
@@ -88,5 +99,6 @@ public sealed class CanvasBatch : IDisposable
     {
         Release();
         gpu = null;
+        Still?.Dispose();
     }
 }

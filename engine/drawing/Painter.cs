@@ -4,7 +4,7 @@ namespace Engine;
 public readonly record struct DrawRecord(string Camera, string Pass, string Object, string Shader, string ShaderPass, RenderState State, int Triangles, Texture? Target);
 
 /// Turns passes and command lists into calls of the device.
-sealed class Painter(Drawing drawing)
+sealed partial class Painter(Drawing drawing)
 {
     static readonly int objectToWorld = ShaderProperty.Id("ObjectToWorld"), mainTexture = ShaderProperty.Id("_MainTex");
 
@@ -305,21 +305,29 @@ sealed class Painter(Drawing drawing)
 
     void Draw(CanvasBatch batch)
     {
-        foreach (var part in batch.Parts)
-        {
-            var material = part.Material != null ? part.Material : canvas;
-            if (part.Count == 0 || material.Look.FindPass("Forward") is not (>= 0 and var index) || Program(material, index) is not { } program) continue;
-            var state = material.State(index);
-            if (part.StencilTest != Comparison.Always || part.StencilPass != StencilAction.Keep)
-                (state.StencilTest, state.StencilPass, state.StencilValue) = (part.StencilTest, part.StencilPass, part.StencilValue);
-            if (batch.Overlay) state.DepthTest = Comparison.Always;
-            gpu.Clip(part.Clip);
-            gpu.Use(state);
-            Apply(program, material, null, part.Texture != null ? part.Texture : null, batch.World);
-            gpu.Draw(batch.Array(gpu), part.First, part.Count);
-            if (Recording) Record(batch.Name, material, index, part.Count / 3, state);
-        }
+        var parts = Watch(batch);
+        for (var i = 0; i < batch.Parts.Count; i++)
+            if (parts is not null && StillFrom(batch, parts, i) is { } still)
+            {
+                Lay(still, batch.Name);
+                i += still.Count - 1;
+            }
+            else Draw(batch, batch.Parts[i]);
         gpu.Clip(null);
+    }
+
+    void Draw(CanvasBatch batch, in CanvasPart part)
+    {
+        var material = part.Material != null ? part.Material : canvas;
+        if (part.Count == 0 || material.Look.FindPass("Forward") is not (>= 0 and var index) || Program(material, index) is not { } program) return;
+        var state = material.State(index);
+        if (part.UsesStencil) (state.StencilTest, state.StencilPass, state.StencilValue) = (part.StencilTest, part.StencilPass, part.StencilValue);
+        if (batch.Overlay) state.DepthTest = Comparison.Always;
+        gpu.Clip(part.Clip);
+        gpu.Use(state);
+        Apply(program, material, null, part.Texture != null ? part.Texture : null, batch.World);
+        gpu.Draw(batch.Array(gpu), part.First, part.Count);
+        if (Recording) Record(batch.Name, material, index, part.Count / 3, state);
     }
 
     /// What lies over all cameras, straight in the screen's pixels.
@@ -406,7 +414,7 @@ sealed class Painter(Drawing drawing)
             var id = u.Property;
             if (u.Kind == UniformKind.Texture)
             {
-                gpu.Bind(u.Unit, id == mainTexture && ownTexture != null ? Handle(ownTexture) : Handle(Texture(id)));
+                gpu.Bind(u.Unit, id == mainTexture && ownTexture != null ? Handle(ownTexture) : Handle(TextureOf(material, block, id)));
                 continue;
             }
             if (id == objectToWorld) { gpu.Set(program, u, world); continue; }
@@ -414,7 +422,7 @@ sealed class Painter(Drawing drawing)
             int at;
             if (u.TexelSizeOf != 0)
             {
-                var texture = u.TexelSizeOf == mainTexture && ownTexture != null ? ownTexture : Texture(u.TexelSizeOf);
+                var texture = u.TexelSizeOf == mainTexture && ownTexture != null ? ownTexture : TextureOf(material, block, u.TexelSizeOf);
                 if (texture != null) gpu.Set(program, u, new Matrix4x4 { M11 = 1f / texture.Width, M12 = 1f / texture.Height, M13 = texture.Width, M14 = texture.Height });
             }
             else if (block is not null && (at = block.Find(id)) >= 0) gpu.Set(program, u, block.ValueAt(at));
@@ -423,15 +431,15 @@ sealed class Painter(Drawing drawing)
             else if ((at = defaults.Find(id)) >= 0) gpu.Set(program, u, defaults.ValueAt(at));
             else gpu.Set(program, u, u.IsPlacement ? new Matrix4x4 { M11 = 1, M12 = 1 } : default);
         }
+    }
 
-        Texture? Texture(int id)
-        {
-            int at;
-            if (block is not null && (at = block.Find(id)) >= 0) return block.TextureAt(at);
-            if ((at = material.Own.Find(id)) >= 0 && material.Own.TextureAt(at) is var own && own != null) return own;
-            if ((at = Globals.Find(id)) >= 0) return Globals.TextureAt(at);
-            return defaults.Texture(id);
-        }
+    Texture? TextureOf(Material material, ShaderValues? block, int id)
+    {
+        int at;
+        if (block is not null && (at = block.Find(id)) >= 0) return block.TextureAt(at);
+        if ((at = material.Own.Find(id)) >= 0 && material.Own.TextureAt(at) is var own && own != null) return own;
+        if ((at = Globals.Find(id)) >= 0) return Globals.TextureAt(at);
+        return material.Look.Defaults.Texture(id);
     }
 
     /// A texture that is gone reads as black.

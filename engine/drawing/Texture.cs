@@ -23,6 +23,7 @@ public sealed class Texture2D : Texture, IAssetParts
     Gpu? gpu;
     int handle;
     (int x0, int y0, int x1, int y1) changed;
+    uint changes;
 
     /// Pixels as `Picture` holds them. In the format R8 one byte each, which shaders read as white of that opacity.
     public Texture2D(int width, int height, byte[]? pixels = null, TextureFormat format = TextureFormat.Rgba8)
@@ -62,6 +63,7 @@ public sealed class Texture2D : Texture, IAssetParts
 
     public void Changed(int x, int y, int width, int height)
     {
+        changes++;
         var (x0, y0, x1, y1) = changed;
         changed = x1 == 0 ? (x, y, x + width, y + height) : (Math.Min(x0, x), Math.Min(y0, y), Math.Max(x1, x + width), Math.Max(y1, y + height));
     }
@@ -95,6 +97,13 @@ public sealed class Texture2D : Texture, IAssetParts
         changed = default;
         var stride = Width * PixelSize;
         to.UpdateTexture(handle, info, 0, y0, Width, y1 - y0, Held.AsSpan(y0 * stride, (y1 - y0) * stride));
+    }
+
+    /// Rises with every change. For who shows what he has drawn of it before.
+    internal uint Show()
+    {
+        isDrawn = true;
+        return changes;
     }
 
     bool isDrawn;

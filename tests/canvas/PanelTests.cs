@@ -61,6 +61,58 @@ public class PanelTests
         Assert.InRange(worst, 0, 24);
     }
 
+    /// Where a processor draws, what stands still is drawn only once. Nobody may see that, least of all when it changes.
+    [Fact]
+    public void What_has_stood_still_changes_at_once()
+    {
+        var window = new SdlWindow("still", 640, 360, "offscreen");
+        using var world = new TestWorld(display: window);
+        var canvas = PanelDemo.Build(20);
+        var eye = new GameObject("Eye").AddComponent<Camera>(c => (c.orthographic, c.clear, c.background) = (true, ClearMode.Color, Color.Gray));
+        canvas.gameObject.SetLayerOfTree(Layers.Ui);
+        (canvas.renderMode, canvas.worldCamera) = (CanvasMode.Camera, eye);
+        var sea = GameObject.Find("Sea")!.GetComponent<Image>()!;
+        var (title, paint, sign) = (GameObject.Find("Title")!.GetComponentInChildren<Text>()!, new Material("Canvas"), new Texture2D(8, 8));
+        sea.color = sea.color with { a = .3f };
+        CanvasWorld.New("Sign", canvas.transform).AddComponent<RawImage>(i => (i.texture, i.material) = (sign, paint));
+        var drawing = world.World.Part<Drawing>();
+        drawing.Recording = true;
+
+        (string What, Action Change)[] changes =
+        [
+            ("a text", () => title.text = "12345"),
+            ("a colour", () => sea.color = Color.Red with { a = .5f }),
+            ("a texture's pixels", () => { sign.Pixels.Fill(255); sign.Changed(); }),
+            ("a material", () => paint.Color = Color.Blue),
+            ("the camera", () => eye.orthographicSize *= 2),
+            ("what lies behind", () => eye.background = Color.Green),
+            ("a part that goes", () => EngineObject.DestroyNow(GameObject.Find("Sign"))),
+            ("the window", () => window.Resize(700, 400)),
+        ];
+        foreach (var (what, change) in changes)
+        {
+            world.Frames(30);
+            var still = drawing.ReadScreen()!;
+            Assert.Contains(drawing.Records, r => r.Shader == "StillCanvas");
+            change();
+            world.Frame();
+            var changed = drawing.ReadScreen()!;
+
+            // Switched off and on, all of it is drawn anew.
+            canvas.gameObject.SetActive(false);
+            world.Frame();
+            canvas.gameObject.SetActive(true);
+            world.Frame();
+            Assert.DoesNotContain(drawing.Records, r => r.Shader == "StillCanvas");
+            var anew = drawing.ReadScreen()!;
+            if (what != "the camera") Assert.False(still.Pixels.AsSpan().SequenceEqual(anew.Pixels), $"{what} is not to be seen");       // the canvas follows its camera
+            var worst = 0;
+            for (var i = 0; i < anew.Pixels.Length; i++) worst = Math.Max(worst, Math.Abs(anew.Pixels[i] - changed.Pixels[i]));
+            Assert.True(worst <= 3, $"{what} comes late: {worst}");
+        }
+        Assert.Empty(world.Complaints);
+    }
+
     static void Save(TestWorld world, string name)
     {
         Directory.CreateDirectory("out");

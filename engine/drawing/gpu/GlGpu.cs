@@ -13,24 +13,24 @@ public sealed unsafe class GlGpu : Gpu
     int activeUnit;
     RenderState state;
     bool stateKnown, clipping;
-    /// Nothing has been drawn into the target's depth since it was cleared: there everything is near enough.
     bool isDepthEmpty;
 
     /// Where a processor draws, its other cores begin with what has been handed over while this one prepares the rest:
     /// a fifth less time for a full scene.
     const int HandOver = 80_000;
-    readonly bool onProcessor;
     int waiting;
 
     public override string Name { get; }
     public override int MaxSamples { get; }
+    public override bool DrawsInSoftware { get; }
+    public override bool IsDepthEmpty => isDepthEmpty;
 
     public GlGpu(Func<string, nint> procedure)
     {
         gl = GL.GetApi(procedure);
         Name = gl.GetStringS(StringName.Renderer) ?? "OpenGL";
-        onProcessor = Name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase);
-        if (onProcessor && OperatingSystem.IsLinux()) KeepMemory();
+        DrawsInSoftware = Name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase);
+        if (DrawsInSoftware && OperatingSystem.IsLinux()) KeepMemory();
         MaxSamples = gl.GetInteger(GLEnum.MaxSamples);
         // The renderer turns game space once, in the view matrix; front faces are clockwise after it.
         gl.FrontFace(FrontFaceDirection.CW);
@@ -526,7 +526,7 @@ public sealed unsafe class GlGpu : Gpu
         UseArray(array);
         if (baseVertex == 0) gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * sizeof(int)));
         else gl.DrawElementsBaseVertex(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * sizeof(int)), baseVertex);
-        if (onProcessor && (waiting += count) > HandOver)
+        if (DrawsInSoftware && (waiting += count) > HandOver)
         {
             gl.Flush();
             waiting = 0;

@@ -85,6 +85,10 @@ public abstract class Gpu : IDisposable
     /// The device's own name for itself.
     public abstract string Name { get; }
     public abstract int MaxSamples { get; }
+    /// A processor does: there each pixel costs.
+    public virtual bool DrawsInSoftware => false;
+    /// Nothing has been drawn into the target's depth since it was cleared: everything is near enough.
+    public virtual bool IsDepthEmpty => false;
     public bool IsGone { get; protected set; }
     /// Draw calls since the start.
     public long Draws { get; protected set; }

@@ -1,0 +1,84 @@
+namespace Engine;
+
+// Where a processor draws, each pixel costs, and most of the interface stands still. So parts of a canvas that have not
+// changed for a while are drawn into a picture, once; from then on only that is laid over the scene.
+sealed partial class Painter
+{
+    /// In frames. What changes more often is drawn straight away.
+    const int Patience = 20;
+
+    static readonly int viewProjection = ShaderProperty.Id("ViewProjection");
+
+    readonly Material laid = new(Engine.Shader.Get("StillCanvas"));
+
+    /// None where it makes no difference, or where something of the scene may stand before the canvas.
+    StillParts? Watch(CanvasBatch batch)
+    {
+        if (!gpu.DrawsInSoftware || !gpu.IsDepthEmpty || batch.Overlay || batch.Camera == null) return null;
+        var still = batch.Still ??= new(batch);
+        still.Begin(batch.World * picture.ViewProjection, picture.Target, Stream.Frame);
+        for (var i = 0; i < batch.Parts.Count; i++) still.See(i, LookOf(batch.Parts[i], still, i), Stream.Frame);
+        return still;
+    }
+
+    /// None where it may be different in each frame, or where the part does more than to cover what lies below.
+    PartLook? LookOf(in CanvasPart part, StillParts still, int index)
+    {
+        var material = part.Material != null ? part.Material : canvas;
+        if (part.UsesStencil || material.Look.FindPass("Forward") is not (>= 0 and var pass) || Program(material, pass) is not { } program) return null;
+        if (material.State(pass) is not { Source: BlendFactor.SrcAlpha, Destination: BlendFactor.OneMinusSrcAlpha, DepthWrite: false, UsesStencil: false }) return null;
+        ulong pictures = 0;
+        foreach (var u in program.Uniforms)
+        {
+            if (u.Kind == UniformKind.Texture)
+            {
+                var shown = u.Property == mainTexture && part.Texture != null ? part.Texture : TextureOf(material, null, u.Property);
+                if (shown == null) continue;
+                if (shown is not Texture2D known) return null;
+                pictures = pictures * 31 + ((ulong)known.Id << 32) + known.Show();
+            }
+            else if (u.OfWorld ? u.Property != viewProjection && u.Property != objectToWorld : Globals.Has(u.Property)) return null;
+        }
+        return new(still.Print(index), part.Clip, material.Look.Id, material.KeywordBits, material.Id, material.Own.Version, pictures);
+    }
+
+    /// The picture of the parts from this one on, as far as they stand still.
+    StillPicture? StillFrom(CanvasBatch batch, StillParts parts, int first)
+    {
+        var (count, changed) = parts.From(first, Stream.Frame - Patience);
+        if (count == 0) return null;
+        var still = parts.PictureFrom(first);
+        if (still.Count != count || still.DrawnAt < changed || still.DrawnOn != gpu)
+        {
+            (still.Count, still.DrawnAt, still.DrawnOn) = (count, Stream.Frame, gpu);
+            Draw(still, batch, parts.Place);
+        }
+        still.LastUse = Stream.Frame;
+        return still;
+    }
+
+    void Draw(StillPicture still, CanvasBatch batch, in Matrix4x4 place)
+    {
+        var screen = picture.Target;
+        still.Measure(batch, place, new(screen.Width, screen.Height));
+        gpu.Use(still.Picture!.Target(gpu), -still.Left, -still.Bottom, screen.Width, screen.Height);
+        gpu.Clear(Color.Clear, depth: false, stencil: false);
+        for (var i = still.First; i < still.First + still.Count; i++)
+        {
+            var part = batch.Parts[i];
+            if (part.Clip is { } clip) part.Clip = new(clip.x - still.Left, clip.y - still.Bottom, clip.width, clip.height);
+            Draw(batch, part);
+        }
+        Use(screen);
+    }
+
+    void Lay(StillPicture still, string name)
+    {
+        if (still.Corners == 0 || Program(laid, 0) is not { } program) return;
+        gpu.Clip(null);
+        gpu.Use(laid.State(0));
+        Apply(program, laid, null, still.Picture, Matrix4x4.Identity);
+        gpu.Draw(still.Cover(gpu), 0, still.Corners);
+        if (Recording) Record(name, laid, 0, still.Corners / 3);
+    }
+}
