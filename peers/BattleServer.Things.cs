@@ -26,12 +26,26 @@ public sealed partial class BattleServer
             return;
         }
         Tell(body);
-        if (prop == Gourd) Walk(Spawn(inGourds[random.Next(inGourds.Length)], 1, 0, GuestStays).Id, (short)body.I32(12), (short)body.I32(16));
+        if (prop == Gourd) gourds.Enqueue((steps + (int)(GourdFlies / StepSeconds), player, body.Length > 20 ? body[20] : 1));
         else if (prop == Star) FallOn(player, body.I16(4) * 100, body.I16(6) * 100);
         else if (strikes) player.Bells.Enqueue(prop);
     }
 
-    const double GuestStays = 60;
+    const double GuestStays = 60, GourdFlies = 1;
+
+    /// Where one breaks, seen from who throws it: by the way he faces.
+    static readonly (int X, int Z)[] throws = [(0, 300), (285, 93), (-285, 93), (176, -243), (-176, -243)];
+    readonly Queue<(int Due, Player Player, int Throw)> gourds = new();
+
+    void OpenGourds()
+    {
+        while (gourds.TryPeek(out var gourd) && gourd.Due <= steps)
+        {
+            gourds.Dequeue();
+            var (x, z) = throws[Math.Clamp(gourd.Throw, 1, throws.Length) - 1];
+            Spawn(inGourds[random.Next(inGourds.Length)], 1, 0, GuestStays, (gourd.Player.X + x, gourd.Player.Z + z));
+        }
+    }
 
     /// It is settled here, without a word from the client: as much as the best bell, for all who stand there.
     void FallOn(Player player, int x, int z)

@@ -190,6 +190,7 @@ public sealed partial class BattleServer : IDisposable
                 player.Client?.Send(Pots(player));
             }
         }
+        OpenGourds();
         MoveField();
         foreach (var player in seats)
         {

@@ -204,6 +204,7 @@ public class CampTests
         TapOn(game, Pouch(606));
         game.World.Until(() => account.Has(606) == 1 && Me.GetPropNum(606) == 1, "the bell", 30);
         TapOn(game, Pouch(604));
+        game.World.Until(() => GameSupportManager.Need().m_lisSupports.Exists(support => support is RPG_SupportGourd), "the gourd in the air", 30);
         game.World.Until(() => GameMonsterManager.Need().m_lisMonsters.Exists(monster => monster.m_iType is 3091 or 3092 or 3805), "what was in the gourd", 30);
         game.Tap("UIBattleBeltWindow", "Shop");
         game.World.Run(1);

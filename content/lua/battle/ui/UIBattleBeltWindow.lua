@@ -10,9 +10,21 @@ local STEP, STEP_RESTS = "step", 20
 
 local function me() return Client.GDUtil.myPlayerNode end
 
+-- It flies out of his hand; the server lets out what is in it where it breaks.
+local function throwGourd()
+  local hunter, supports = Client.GamePlayerManager.Get():GetSelfCharacter(), Client.GameSupportManager.Get()
+  if not hunter then return end
+  local gourd = supports:GetidleSupportGeneral()
+  gourd.supportType, gourd.iPos, gourd.iPropId, gourd.cUsetype = Client.ESupportClassType.SUPPORT_GUARD, me().m_iTableNumExtra, GOURD, 0
+  gourd.position = hunter:GetThrowGourdPointPos(hunter:GetThrowGourdPoint())
+  supports:AddSupportGeneralInfo(gourd)
+end
+
 -- False where there is nothing to use it on.
 local function use(prop)
-  if prop == GOURD then me():UsePropReq(prop, 1, 0)
+  if prop == GOURD then
+    me():UsePropReq(prop, 1, 0)
+    throwGourd()
   elseif prop == HORN then me():UsePropReq(prop, 1, POWDER_CRAB)
   elseif prop == LAMP then
     if Client.GameMonsterManager.Get():GetBossLevelMonster() then return false, "首领已经在岸上了" end
