@@ -16,12 +16,14 @@ public sealed class TrialTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_won_a_stage_meets_the_next_one()
+    public void Who_has_won_a_stage_meets_the_next_one_with_the_bow_that_he_wears()
     {
         FirstRunTests.LogIn(game);
+        RealGame.Ask("Wardrobe.Know(Client.GDUtil.myPlayerNode, Wardrobe.BOW, 30001, 3, true)");
         RealGame.Ask("ChallengeBossLevelStartor.Win({ stage = 1, ENDS = {}, Close = function() end })");
         Enter("Boss", 7);
         Assert.Equal(201, ZERER_GlobalData.curBossChallengeWaveId);
+        Assert.Equal(["weapon_30001_3_0", "weapon_30001_1"], GamePlayerManager.Need().GetSelfCharacter()!.weaponModels.Select(bow => bow!.Name));
     }
 
     public void Dispose() => game.Dispose();

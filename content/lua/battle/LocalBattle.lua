@@ -7,31 +7,32 @@ class("LocalBattle", BattleScene)
 LocalBattle.HIT, LocalBattle.BET, LocalBattle.FROZEN, LocalBattle.SKILL = 6, 96, 85, 252
 LocalBattle.RESTS, LocalBattle.WALKS, LocalBattle.CHASES, LocalBattle.STRIKES, LocalBattle.FLEES, LocalBattle.BLOW = 161, 162, 164, 165, 166, 177
 
-LocalBattle.WEAPON = 30000
 LocalBattle.TO_STAY = 1000000       -- frames until a monster leaves
 LocalBattle.sub = 0                 -- how the mode's server knows its monsters
 
 function LocalBattle:SetupGuideRes(server, main)
   self.server, self.main, self.born, self.strolling = server, main, 0, {}
-  self:GiveWeapon()
+  self:Dress()
   self:Begin(server, main)
   self:Follow()
 end
 
 function LocalBattle.After(seconds, call) Client.TimerManager.Get():AddEvent(call, seconds, 1, false) end
 
--- Who hunts, and at which star.
-function LocalBattle.Hunter() return Wardrobe.Worn(Wardrobe.HERO), Wardrobe.Star(Wardrobe.HERO, Wardrobe.Worn(Wardrobe.HERO)) end
+-- Who hunts, and with which bow; and their stars.
+function LocalBattle.Outfit()
+  local hero, bow = Wardrobe.Worn(Wardrobe.HERO), Wardrobe.Worn(Wardrobe.BOW)
+  return hero, Wardrobe.Star(Wardrobe.HERO, hero), bow, Wardrobe.Star(Wardrobe.BOW, bow)
+end
 
--- The bow that he begins with. A body without a weapon never comes.
-function LocalBattle:GiveWeapon()
-  Client.ZERER_GlobalData.curEquipWeaponId = self.WEAPON
-  local weapon, me = Client.UserWeapon(), Client.GDUtil.myPlayerNode
-  weapon.sPropID, weapon.cPropUsed = self.WEAPON, 1
-  me.m_iCurRoleId, me.m_userRole.cRoleLevel = self.Hunter()          -- his looks; what he can is the mode's business
-  Client.ZERER_GlobalData.curSelectHeroId, me.m_userRole.ucRoleLevel = me.m_iCurRoleId, 1
+-- A body without a weapon never comes.
+function LocalBattle:Dress()
+  local known, me, bow = Client.ZERER_GlobalData, Client.GDUtil.myPlayerNode, Client.UserWeapon()
+  me.m_iCurRoleId, me.m_userRole.cRoleLevel, bow.sPropID, me.curEquipWeaponLevel = self.Outfit()
+  known.curSelectHeroId, known.curEquipWeaponId = me.m_iCurRoleId, bow.sPropID
+  me.m_userRole.ucRoleLevel, bow.cPropUsed = 1, 1                    -- what he can is the mode's business
   me.m_equipmentWeapons:Clear()
-  me.m_equipmentWeapons:Add(weapon)
+  me.m_equipmentWeapons:Add(bow)
 end
 
 local function hunter()

@@ -3,6 +3,15 @@
 class("UITrialWindow", Window)
 UITrialWindow.m_compsDes = "Close@Image, Team@Image, Boss@Image, Hero@Image"
 
+-- What awaits him there today.
+function UITrialWindow:OnEnable()
+  Window.OnEnable(self)
+  local boss, next = new(Cell, self.m_comps.Boss.gameObject), ChallengeBossLevelStartor.NextStage()
+  for _, stage in pairs(Client.ZERER_Config.Get().bossChallenge.values) do
+    if stage.id == next then boss.Says.text = stage.note end
+  end
+end
+
 local function go(scene, domain)
   Client.ZERER_GlobalData.newPlayerScenes = 1
   Client.LorqRpgConnect.ROOM_TYPE = 84
