@@ -53,6 +53,7 @@ public static partial class AppSetting
         SetRenderAntiAlising(Device.DrawsInSoftware ? 1 : row.antiAliasing);
         Picture.SmoothEdges = row.level != EQualitySetting.low && !Device.DrawsInSoftware;
         SetShadowMap(row.shadowMap);
+        Picture.PlainShadows = Device.DrawsInSoftware && row.level != EQualitySetting.high;
         useDynamicBone = row.dynamicBone;
         SetShowLevel(row.particle);
     }

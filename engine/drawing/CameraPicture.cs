@@ -7,6 +7,8 @@ public sealed class CameraPicture
     internal readonly List<RenderPass> Passes = [];
     readonly List<(Renderer Effect, int Order, int Queue, float Distance, int Age)> effects = [];
     internal Frustum Frustum;
+    /// How far a shadow slides over the ground for each metre that its thrower is high; none where no plain ones are wanted.
+    internal Vector2? Slide;
     bool perspective;
 
     public Camera Camera { get; private set; } = null!;

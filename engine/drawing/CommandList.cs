@@ -19,7 +19,7 @@ public readonly struct TargetName
 /// Drawing that is written down first and done later, in order.
 public sealed class CommandList(string name)
 {
-    internal enum Kind { Draw, DrawVisible, Copy, CopyDepth, Fill, Take, Release, Value, Texture, Use, Clear }
+    internal enum Kind { Draw, Outline, DrawVisible, Copy, CopyDepth, Fill, Take, Release, Value, Texture, Use, Clear }
 
     internal struct Command
     {
@@ -44,6 +44,9 @@ public sealed class CommandList(string name)
     /// A renderer in its present pose with another material; -1 takes every pass of that material.
     public void Draw(Renderer renderer, Material? material, int part = 0, int pass = -1) =>
         Commands.Add(new() { Kind = Kind.Draw, Renderer = renderer, Material = material, Part = part, Pass = pass });
+
+    /// The same for a material that lays it flat on the ground, along the light: its outline alone, where that is known.
+    public void DrawOutline(Renderer renderer, Material? material) => Commands.Add(new() { Kind = Kind.Outline, Renderer = renderer, Material = material, Pass = -1 });
 
     /// All that the camera sees and the filter lets through, each with its own materials.
     public void DrawVisible(ObjectFilter filter) => Commands.Add(new() { Kind = Kind.DrawVisible, Filter = filter });

@@ -11,6 +11,8 @@ public sealed class DrawingSettings
     /// Nothing further from the camera throws a shadow; 0 for none at all.
     public float ShadowDistance = 80;
     public int ShadowSize = 1024;
+    /// Shadows that lie flat on the ground show round limbs: a tenth of the triangles.
+    public bool PlainShadows;
 }
 
 /// The world's pictures: every active base camera by depth, each with its stack, into a target of our own, which then
@@ -328,6 +330,7 @@ public sealed class Drawing : IFramePart, IDisposable
     void Paint(Gpu device, CameraPicture picture, ClearMode clear)
     {
         picture.OrderEffects();
+        picture.Slide = Settings.PlainShadows && Lights.Count > 0 && Lights[0].transform.Forward is { Y: < -.01f } light ? new Vector2(light.X, light.Z) / light.Y : null;
         foreach (var renderer in picture.Seen)
             if (!renderer.IsDestroyed) renderer.Prepare(Stream, picture);
         SetAir();

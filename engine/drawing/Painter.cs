@@ -111,6 +111,7 @@ sealed partial class Painter(Drawing drawing)
             switch (c.Kind)
             {
                 case CommandList.Kind.Draw: Draw(c.Renderer, c.Material, c.Part, c.Pass); break;
+                case CommandList.Kind.Outline: Draw(c.Renderer, c.Material, 0, c.Pass, outline: true); break;
                 case CommandList.Kind.DrawVisible: DrawVisible(c.Filter!); break;
                 case CommandList.Kind.Copy: Copy(c.From, c.To, c.Material, c.Pass); break;
                 case CommandList.Kind.CopyDepth: CopyDepth(); break;
@@ -268,12 +269,12 @@ sealed partial class Painter(Drawing drawing)
         renderer.MaterialOf(part) is var own && own != null ? own! : renderer.IsEffect ? effect : plain;
 
     /// For commands: the renderer may be out of sight, so its pose may be missing.
-    void Draw(Renderer? renderer, Material? material, int part, int passIndex)
+    void Draw(Renderer? renderer, Material? material, int part, int passIndex, bool outline = false)
     {
         if (renderer == null || material == null || part >= renderer.PartCount) return;
         renderer.Prepare(Stream, picture);
         Stream.Send(gpu);
-        var shape = renderer.Part(part, Stream, gpu);
+        var shape = outline ? renderer.Outline(Stream, gpu) : renderer.Part(part, Stream, gpu);
         for (var i = 0; i < material.Look.Passes.Count; i++)
             if (passIndex < 0 || passIndex == i) Draw(renderer, shape, material, i);
     }

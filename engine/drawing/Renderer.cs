@@ -111,6 +111,8 @@ public abstract class Renderer : Component, IAnimated
     internal virtual void Prepare(VertexStream stream, CameraPicture picture) { }
     internal abstract Geometry Part(int part, VertexStream stream, Gpu gpu);
     internal virtual Geometry Shadow(VertexStream stream, Gpu gpu) => Part(0, stream, gpu);
+    /// What is enough where all lies flat on the ground, along the light.
+    internal virtual Geometry Outline(VertexStream stream, Gpu gpu) => Part(0, stream, gpu);
 }
 
 /// A mesh that moves as a whole.
@@ -153,7 +155,7 @@ public sealed class SkinnedMeshRenderer : Renderer
     Mesh? boundTo;
     Transform? boundIn;
     long posedIn = -1;
-    int corners, shadowCorners;
+    int corners, shadowCorners, outline, outlineQuads;
     bool hasShadowPose;
 
     /// A pose may reach beyond the mesh as it was built.
@@ -195,6 +197,13 @@ public sealed class SkinnedMeshRenderer : Renderer
         Span<Matrix4x4> pose = stackalloc Matrix4x4[bones.Length];
         for (var i = 0; i < bones.Length; i++) pose[i] = mesh.BindPoses[i] * bones[i].LocalToWorld;
         mesh.Skin.Bend(pose, stream.Take(mesh.Vertices.Length, out corners));
+        outlineQuads = 0;
+        if (picture.Slide is { } slide)
+        {
+            var room = stream.Take(mesh.Skin.OutlineQuads * 4, out outline);
+            outlineQuads = mesh.Skin.Outline(stream.Taken(corners, mesh.Vertices.Length), slide, room);
+            stream.GiveBack((mesh.Skin.OutlineQuads - outlineQuads) * 4);
+        }
         hasShadowPose = castShadows && shadowMesh != null && shadowMesh.BindPoses.Length == bones.Length;
         if (hasShadowPose) shadowMesh!.Skin.Bend(pose, stream.Take(shadowMesh.Vertices.Length, out shadowCorners));
     }
@@ -212,4 +221,7 @@ public sealed class SkinnedMeshRenderer : Renderer
         return hasShadowPose ? new(shadowMesh!.ArrayOver(gpu, stream), 0, shadowMesh.Indices.Length, shadowCorners)
             : new(mesh.ArrayOver(gpu, stream), 0, mesh.Indices.Length, corners);
     }
+
+    internal override Geometry Outline(VertexStream stream, Gpu gpu) =>
+        outlineQuads > 0 && posedIn == stream.Frame ? stream.Quads(gpu, outline, outlineQuads) : Part(0, stream, gpu);
 }

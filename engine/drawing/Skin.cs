@@ -10,6 +10,7 @@ sealed class Skin
     readonly Mesh mesh;
     readonly Vector3[] normals;         // of the facet that each corner gives its normal to
     readonly int[] between;             // where the indices of the facets between bones begin
+    readonly int[][] limbs;             // all corners of the facets on each bone
     readonly Stretch[] stretches;
     readonly int bent;                  // the corners behind them hang on no bone
 
@@ -21,14 +22,19 @@ sealed class Skin
         this.mesh = mesh;
         normals = new Vector3[mesh.Vertices.Length];
         var spanning = new List<int>();
+        var held = new SortedDictionary<int, SortedSet<int>>();
         for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
         {
             var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
             var at = mesh.Vertices[a].position;
             normals[c] = Rotations.Normal(Vector3.Cross(mesh.Vertices[b].position - at, mesh.Vertices[c].position - at));
             if (BoneOf(a) is not { } bone || bone != BoneOf(b) || bone != BoneOf(c)) spanning.Add(i);
+            var main = c < mesh.Weights.Length ? mesh.Weights[c].bone0 : 0;
+            if (!held.TryGetValue(main, out var limb)) held[main] = limb = [];
+            limb.UnionWith([a, b, c]);
         }
         between = [.. spanning];
+        limbs = [.. held.Values.Select(limb => limb.ToArray())];
         bent = Math.Min(mesh.Weights.Length, mesh.Vertices.Length);
         stretches = [.. Stretches()];
     }
@@ -103,4 +109,44 @@ sealed class Skin
         Vector128.MultiplyAddEstimate(Vector128.Create(p.X), m.X.AsVector128(),
         Vector128.MultiplyAddEstimate(Vector128.Create(p.Y), m.Y.AsVector128(),
         Vector128.MultiplyAddEstimate(Vector128.Create(p.Z), m.Z.AsVector128(), m.W.AsVector128())));
+
+    // ---- the shadow
+
+    const int Ways = 8;
+    static readonly Vector256<float> east = Vector256.Create([.. Enumerable.Range(0, Ways).Select(i => MathF.Cos(MathF.PI * i / Ways))]);
+    static readonly Vector256<float> north = Vector256.Create([.. Enumerable.Range(0, Ways).Select(i => MathF.Sin(MathF.PI * i / Ways))]);
+
+    /// The most quads that `Outline` writes.
+    public int OutlineQuads => limbs.Length * (Ways - 1);
+
+    /// Enough of a posed mesh for its flat shadow: of each limb the corners that reach farthest, as quads that face up once
+    /// they have slid along the light. Answers how many quads there are.
+    public int Outline(ReadOnlySpan<MeshVertex> posed, Vector2 slide, Span<MeshVertex> to)
+    {
+        var quads = 0;
+        Span<int> round = stackalloc int[2 * Ways];
+        foreach (var limb in limbs)
+        {
+            Vector256<float> most = Vector256.Create(float.MinValue), least = Vector256.Create(float.MaxValue);
+            Vector256<int> mostAt = default, leastAt = default;
+            foreach (var corner in limb)
+            {
+                var p = posed[corner].position;
+                var reach = east * (p.X - slide.X * p.Y) + north * (p.Z - slide.Y * p.Y);
+                Vector256<float> more = Vector256.GreaterThan(reach, most), less = Vector256.LessThan(reach, least);
+                var here = Vector256.Create(corner);
+                (most, mostAt) = (Vector256.ConditionalSelect(more, reach, most), Vector256.ConditionalSelect(more.AsInt32(), here, mostAt));
+                (least, leastAt) = (Vector256.ConditionalSelect(less, reach, least), Vector256.ConditionalSelect(less.AsInt32(), here, leastAt));
+            }
+            var count = 0;
+            for (var i = 2 * Ways - 1; i >= 0; i--)         // clockwise
+                if ((i < Ways ? mostAt[i] : leastAt[i - Ways]) is var corner && (count == 0 || (round[count - 1] != corner && round[0] != corner))) round[count++] = corner;
+            for (var i = 1; i + 1 < count; i += 2, quads++)
+            {
+                var quad = to.Slice(quads * 4, 4);
+                (quad[0], quad[1], quad[2], quad[3]) = (posed[round[0]], posed[round[i]], posed[round[i + 1]], posed[round[Math.Min(i + 2, count - 1)]]);
+            }
+        }
+        return quads;
+    }
 }

@@ -27,6 +27,11 @@ sealed class VertexStream
         return vertices.AsSpan(first, length);
     }
 
+    /// The last corners that were taken, where fewer were needed.
+    public void GiveBack(int length) => count -= length;
+
+    public ReadOnlySpan<MeshVertex> Taken(int first, int length) => vertices.AsSpan(first, length);
+
     /// Rises with each new buffer. The device may give the number of an old one again, so numbers don't tell them apart.
     public int Buffers { get; private set; }
 

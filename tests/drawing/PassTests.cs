@@ -118,6 +118,48 @@ public class PassTests
     }
 
     [Fact]
+    public void A_plain_shadow_covers_what_the_whole_figure_would()
+    {
+        using var world = new TestWorld(display: new SdlWindow("shadow", 320, 180, "offscreen"));
+        var drawing = World.Current.Part<Drawing>();
+        drawing.Recording = true;
+        new GameObject("Sun").AddComponent<Light>(l => l.shadows = ShadowKind.None).transform.EulerAngles = new(50, 248, 0);
+        var eye = Eye();
+        eye.background = Color.Black;
+        eye.transform.Position = new(.6f, 6, 0);
+        eye.transform.EulerAngles = new(90, 0, 0);
+        var figure = Gallery.AddFigure(default, 30, new("Lit"));
+        world.Frame();
+        figure.Enabled = false;                                         // it stands still in the middle of a step
+        var flat = new Material(Shader.Add("""
+            shader Flat
+            pass Forward
+            vertex
+            void main() { vec3 w = toWorld(position); w.xz -= LightDirection.xz / LightDirection.y * w.y; w.y = 0.0; gl_Position = project(w); }
+            fragment
+            out vec4 result;
+            void main() { result = vec4(1.0); }
+            """));
+        figure.GetComponent<SkinnedMeshRenderer>()!.sharedMaterial!.SetPassEnabled("Forward", false);
+        var hook = new CommandList("hook");
+        hook.DrawOutline(figure.GetComponent<SkinnedMeshRenderer>()!, flat);
+        eye.AddCommands(PassEvents.AfterTransparent, hook);
+
+        var (whole, triangles) = Drawn(false);
+        var (plain, fewer) = Drawn(true);
+        Assert.True(whole.Count > 1000 && fewer < triangles / 3, $"{whole.Count} pixels, {triangles} triangles, then {fewer}");
+        Assert.True(whole.Except(plain).Count() < whole.Count / 50 && plain.Except(whole).Count() < whole.Count / 5, $"{whole.Count} pixels: {whole.Except(plain).Count()} missing, {plain.Except(whole).Count()} too many");
+
+        (HashSet<int> Pixels, int Triangles) Drawn(bool plain)
+        {
+            drawing.Settings.PlainShadows = plain;
+            world.Frame();
+            var picture = drawing.ReadScreen()!;
+            return ([.. Enumerable.Range(0, 320 * 180).Where(i => picture[i % 320, i / 320].r > 127)], Records.Single(r => r.Shader == "Flat").Triangles);
+        }
+    }
+
+    [Fact]
     public void A_mesh_without_an_object_lasts_one_frame()
     {
         using var world = new TestWorld();

@@ -81,7 +81,9 @@ public sealed class SceneProjShadowRenderFeature : BattleRenderFeature
             if (!SceneProjectionShadowMgr.AreProjected || SceneProjectionShadowMgr.Get() is not { } shadows || SceneNode.Get()?.groundMeshRenderer.Live is not { } ground) return;
             commands.Draw(ground, ground.sharedMaterial);
             foreach (var model in shadows.modelList)
-                if (model != null && model.projShadowMaterial is { } material) Draw(model, material, commands);
+                if (model != null && model.projShadowMaterial is { } material)
+                    foreach (var renderer in model.GetRendererList())
+                        if (renderer != null && IsSeen(renderer)) commands.DrawOutline(renderer, material);
         }
     }
 }
