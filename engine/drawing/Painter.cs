@@ -8,18 +8,11 @@ sealed partial class Painter(Drawing drawing)
 {
     static readonly int objectToWorld = ShaderProperty.Id("ObjectToWorld"), mainTexture = ShaderProperty.Id("_MainTex");
 
-    readonly struct Item(Renderer? renderer, CanvasBatch? canvas, Material material, int part, long order, int queue, float distance, int sequence, LooseMesh? loose = null)
-    {
-        public readonly Renderer? Renderer = renderer;
-        public readonly LooseMesh? Loose = loose;
-        public readonly CanvasBatch? Canvas = canvas;
-        public readonly Material Material = material;
-        public readonly long Order = order;
-        public readonly int Part = part, Queue = queue, Sequence = sequence;
-        public readonly float Distance = distance;
-    }
+    readonly record struct Item(Renderer? Renderer, CanvasBatch? Canvas, Material Material, int Part = 0, LooseMesh? Loose = null);
 
     readonly List<Item> items = [];
+    // Their order, in which effects lie on the canvas. Sorted in place of the items, which are larger.
+    readonly List<(long Order, int Queue, bool IsNoCanvas, float Distance, int Item)> order = [];
     readonly List<(int Id, RenderTexture Target)> taken = [];
     readonly List<(RenderTexture Target, long LastUse)> free = [];
     readonly Stack<CommandList> lists = [];
@@ -190,7 +183,7 @@ sealed partial class Painter(Drawing drawing)
 
     void DrawVisible(ObjectFilter filter)
     {
-        items.Clear();
+        DropItems();
         foreach (var renderer in picture.Seen)
         {
             if (renderer.IsDestroyed || (filter.LayerMask & 1 << renderer.gameObject.Layer) == 0) continue;
@@ -201,22 +194,16 @@ sealed partial class Painter(Drawing drawing)
                 var queue = material.Queue;
                 if (queue >= Shader.Transparent != filter.Transparent) continue;
                 if (distance < 0) distance = Math.Max(0, Vector3.Dot(renderer.Bounds.center - picture.Position, picture.Forward));
-                items.Add(new(renderer, null, material, part, filter.Transparent ? renderer.Order : 0, queue, filter.Transparent ? -distance : distance, items.Count));
+                Add(filter.Transparent ? renderer.Order : 0, queue, filter.Transparent ? -distance : distance, new(renderer, null, material, part));
             }
         }
         AddLooseMeshes(filter);
         if (filter.Transparent && filter.Passes.Contains("Forward")) AddCanvases(filter.LayerMask);
 
-        items.Sort(static (a, b) =>
-            a.Order != b.Order ? a.Order.CompareTo(b.Order)
-            : a.Queue != b.Queue ? a.Queue.CompareTo(b.Queue)
-            : a.Canvas is null != b.Canvas is null ? (a.Canvas is null ? 1 : -1)      // effects lie on the canvas of their order
-            : a.Distance != b.Distance ? a.Distance.CompareTo(b.Distance)
-            : a.Sequence.CompareTo(b.Sequence));
-
+        order.Sort();
         for (var i = 0; i < items.Count; i++)
         {
-            var item = items[i];
+            var item = InOrder(i);
             if (item.Canvas is not null) { Draw(item.Canvas); continue; }
             var together = Together(ref i);
             foreach (var name in filter.Passes)
@@ -227,18 +214,32 @@ sealed partial class Painter(Drawing drawing)
                 else Draw(item.Renderer!, together > 0 ? Stream.Quads(gpu, ((EffectRenderer)item.Renderer!).Written.First, together) : item.Renderer!.Part(item.Part, Stream, gpu), item.Material, index);
             }
         }
+        DropItems();
+    }
+
+    void Add(long place, int queue, float distance, in Item item)
+    {
+        order.Add((place, queue, item.Canvas is null, distance, items.Count));
+        items.Add(item);
+    }
+
+    Item InOrder(int i) => items[order[i].Item];
+
+    void DropItems()
+    {
         items.Clear();
+        order.Clear();
     }
 
     /// The quads of this effect and of those behind it that one call can draw; steps on to the last of them.
     int Together(ref int i)
     {
-        if (items[i].Renderer is not EffectRenderer effect || effect.IsDestroyed) return 0;
+        if (InOrder(i).Renderer is not EffectRenderer effect || effect.IsDestroyed) return 0;
         var (first, count) = effect.Written;
-        var look = items[i].Material;
-        for (; count > 0 && i + 1 < items.Count && items[i + 1].Renderer is EffectRenderer next; i++)
+        var look = InOrder(i).Material;
+        for (; count > 0 && i + 1 < items.Count && InOrder(i + 1).Renderer is EffectRenderer next; i++)
         {
-            if (next.Written.Count > 0 && (!ReferenceEquals(items[i + 1].Material, look) || !next.Continues(effect, first, count))) break;
+            if (next.Written.Count > 0 && (!ReferenceEquals(InOrder(i + 1).Material, look) || !next.Continues(effect, first, count))) break;
             count += next.Written.Count;
         }
         return count;
@@ -253,7 +254,7 @@ sealed partial class Painter(Drawing drawing)
             var box = loose.Mesh.Bounds.Moved(loose.World);
             if (queue >= Shader.Transparent != filter.Transparent || !picture.Frustum.Touches(box)) continue;
             var distance = Math.Max(0, Vector3.Dot(box.center - picture.Position, picture.Forward));
-            items.Add(new(null, null, loose.Material, 0, 0, queue, filter.Transparent ? -distance : distance, items.Count, loose));
+            Add(0, queue, filter.Transparent ? -distance : distance, new(null, null, loose.Material, Loose: loose));
         }
     }
 
@@ -262,7 +263,7 @@ sealed partial class Painter(Drawing drawing)
         var mask = picture.Camera.cullingMask & layers;
         foreach (var batch in drawing.Canvases)
             if (!batch.Overlay && (batch.Camera != null ? batch.Camera == picture.Camera : (mask & 1 << batch.Layer) != 0))
-                items.Add(new(null, batch, canvas, 0, batch.Order, batch.Queue, 0, items.Count));
+                Add(batch.Order, batch.Queue, 0, new(null, batch, canvas));
     }
 
     Material MaterialOf(Renderer renderer, int part) =>
@@ -339,12 +340,12 @@ sealed partial class Painter(Drawing drawing)
         gpu.Clear(null, depth: true);
         Globals.SetMatrix("ViewProjection", Matrix4x4.CreateTranslation(-screen.Width / 2f, -screen.Height / 2f, 0) * Matrix4x4.CreateScale(2f / screen.Width, 2f / screen.Height, .0001f));
         Globals.SetVector("ScreenSize", new(screen.Width, screen.Height, 1f / screen.Width, 1f / screen.Height));
-        items.Clear();
+        DropItems();
         foreach (var batch in batches)
-            if (batch.Overlay) items.Add(new(null, batch, canvas, 0, batch.Order, 0, 0, items.Count));
-        items.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Sequence.CompareTo(b.Sequence));
-        foreach (var item in items) Draw(item.Canvas!);
-        items.Clear();
+            if (batch.Overlay) Add(batch.Order, 0, 0, new(null, batch, canvas));
+        order.Sort();
+        for (var i = 0; i < order.Count; i++) Draw(InOrder(i).Canvas!);
+        DropItems();
     }
 
     void CopyDepth()
