@@ -45,9 +45,8 @@ public abstract class UnitModel : Component
     public override void OnLateFrame()
     {
         const float Step = .3f;
-        if (mProjShadowMaterial == null) return;
         var under = transform.Position;
-        if (Vector2.DistanceSquared(new(under.X, under.Z), shadowPlace) < Step * Step) return;
+        if (Vector2.DistanceSquared(new(under.X, under.Z), shadowPlace) < Step * Step || mProjShadowMaterial == null) return;
         shadowPlace = new(under.X, under.Z);
         float height = Navigation.Sample(under, Step * 10, out var ground) ? ground.Y : under.Y;
         if (height != shadowHeight) mProjShadowMaterial.SetFloat("_LandHeight", shadowHeight = height);
