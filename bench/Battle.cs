@@ -17,6 +17,7 @@ sealed class Battle : IDisposable
     {
         this.monsters = monsters;
         World = new World(display, clock);
+        World.Part<Drawing>().Recording = false;            // nobody writes draw calls down while he plays
         Game.Start();
         Until(() => LevelStartor.Get()?.domain == LevelStartor.EDomain.Login && UIManager.Get()?.FindWindow("LoginPanel") != null);
         LorqRpgConnect.ROOM_TYPE = 84;

@@ -55,9 +55,9 @@ public sealed class Drawing : IFramePart, IDisposable
     /// What textures and targets take of the device's memory.
     public long TextureBytes => gpu?.TextureBytes ?? 0;
 
-    /// Every draw call of the last frame. Always written where nothing is shown, else on demand.
+    /// Every draw call of the last frame. If nobody says otherwise, they are written where nothing is shown.
     public IReadOnlyList<DrawRecord> Records => painter.Records;
-    public bool Recording;
+    public bool? Recording;
 
     // ---- who is there
 
@@ -124,7 +124,7 @@ public sealed class Drawing : IFramePart, IDisposable
         // A minimised window has no size. The last picture stays until it comes back.
         if (display.Width <= 0 || display.Height <= 0) return;
         var device = Device();
-        painter.Recording = Recording || !display.HasGl;
+        painter.Recording = Recording ?? !display.HasGl;
         painter.DropUnused();
         SetScreen(display.Width, display.Height);
 
