@@ -147,6 +147,7 @@ public class ShowTests
         battle.Run(.6);
         Assert.True(GamePropManager.Need().propCount > 0);
         Assert.True(hydra.FindSlot("FallMiddle")!.gameObject.ActiveInHierarchy);
+        Assert.Equal("九个头，一个不剩！", RealGame.Ask("Windows.Get(UIBattleBombWindow).m_comps.Step.text"));
         battle.Run(2.5);
         Assert.DoesNotContain(hydra, GameMonsterManager.Need().m_lisMonsters);
         AssertAllIsGivenBack(battle);

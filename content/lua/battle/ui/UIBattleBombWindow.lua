@@ -4,6 +4,9 @@ class("UIBattleBombWindow", Window)
 UIBattleBombWindow.m_compsDes = "Golds@RectTransform, Board@CanvasGroup, Step@Text, Bet@Text, Total@Text, Times@Text"
 
 local COUNTS, STAYS, FADES = 0.7, 3.2, 0.3            -- seconds
+local FALLS, HEADS_FALL = 1.4, 3.1                    -- after the last blow, and after the last arrow
+local KEEPER, HYDRA = 3403, 3068
+local FALLEN = { [KEEPER] = "灯塔熄了！", [HYDRA] = "九个头，一个不剩！" }
 
 function UIBattleBombWindow:OnEnable() self:Clear() end
 function UIBattleBombWindow:OnDisable() end
@@ -56,12 +59,30 @@ function UIBattleBombWindow:bombFinalBet()
   self:Count(self.total, self.total * times)
 end
 
+-- [seat, type, ...]: what a boss of his own brings is told when it lies there. The hydra's heads fall without blows.
+function UIBattleBombWindow:monsterDead(what)
+  local boss = what[0] == Client.GDUtil.myPlay.m_iTableNumExtra and Client.GameMonsterManager.Get():GetBossMonsterByType(what[1])
+  if not boss or not FALLEN[what[1]] then return end
+  self.felled, self.brings = what[1], (boss.m_iGold + boss.m_deadInfo.iTotalBet) * boss.m_iDeadBet
+  if what[1] == HYDRA then self.this:DelayCall(function() self:BossLiesThere() end, HEADS_FALL) end
+end
+
+function UIBattleBombWindow:bossDeathImpactCount(what) self.blows = what[0] end
+
 -- [2, how many blows have fallen before]: a boss goes down.
 function UIBattleBombWindow:bossDeathImpact(what)
+  if what[1] + 1 == self.blows and self.brings then self.this:DelayCall(function() self:BossLiesThere() end, FALLS) end
   self.m_comps.Times.gameObject:SetActive(false)
   self.m_comps.Step.text, self.m_comps.Total.text = "", ""
   self.shown, self.m_comps.Bet.text = what[1] + 1, (what[1] + 1) .. " 连击"
   self:Count(what[1] + 1, what[1] + 1)
+end
+
+function UIBattleBombWindow:BossLiesThere()
+  self.m_comps.Times.gameObject:SetActive(false)
+  self.m_comps.Step.text, self.m_comps.Total.text = FALLEN[self.felled], ""
+  self:Count(0, self.brings)
+  self.brings = nil
 end
 
 -- Gold that bursts before the picture.

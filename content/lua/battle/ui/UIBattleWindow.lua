@@ -166,9 +166,16 @@ function UIBattleWindow:createMonster(what)
   local level = Client.LevelStartor
   if level.Get().domain ~= level.EDomain.Battle or what[1] ~= Client.EMonsterInitStatus.Appear then return end
   if ARRIVALS[what[0].m_iType] then
-    LocalBattle.Announce(ARRIVALS[what[0].m_iType], what[0]:IsBoss())
+    local isBack = what[0]:IsBoss() and what[0].m_iNowHp < what[0].m_iMaxHp
+    LocalBattle.Announce(isBack and "它回来了，伤还没好！" or ARRIVALS[what[0].m_iType], what[0]:IsBoss())
     self.meetsAgain = math.max(self.meetsAgain or 0, Engine.Time.Game + 6)         -- no crab talks over it
   else self:Meet(what[0].monsterInfo) end
+end
+
+-- A boss has waited long enough: [type, ...]. What was torn out of it is not lost.
+function UIBattleWindow:monsterExit(what)
+  local boss = Client.GameMonsterManager.Get():GetBossMonsterByType(what[0])
+  if boss and boss.m_iNowHp < boss.m_iMaxHp then LocalBattle.Announce("它退回海里了，带着伤", true) end
 end
 
 -- The first time that he meets an animal he hears what it is like; several at once wait for another day.
