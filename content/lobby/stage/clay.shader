@@ -43,10 +43,8 @@ void main()
     vec3 off = abs(place.xyz - 0.5);
     if (lit.r > shade.r && max(off.x, max(off.y, off.z)) < 0.5)
     {
-        float t = ShadowLook.y;
-        float open = texture(ShadowMap, place.xyz + vec3(-t, -t * 0.5, 0.0)) + texture(ShadowMap, place.xyz + vec3(t * 0.5, -t, 0.0))
-                   + texture(ShadowMap, place.xyz + vec3(t, t * 0.5, 0.0)) + texture(ShadowMap, place.xyz + vec3(-t * 0.5, t, 0.0));
-        light = mix(light, shade, (1.0 - open * 0.25) * ShadowLook.x);
+        float open = texture(ShadowMap, place.xyz);
+        light = mix(light, shade, (1.0 - open) * ShadowLook.x);
     }
 #endif
     result = vec4(mix(light, FogColor.rgb, place.w), 1.0);

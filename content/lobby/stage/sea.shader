@@ -41,10 +41,10 @@ void main()
     vec3 eye = towardsCamera(world);
     float lean = dot(n, -LightDirection.xyz);
     vec3 water = mix(_Deep.rgb, _Light.rgb, clamp(lean * 1.6 - 0.35, 0.0, 1.0));
-    float along = 1.0 - max(dot(n, eye), 0.0);
+    float facing = dot(n, eye), along = 1.0 - max(facing, 0.0);
     along *= along;
     water = mix(water, FogColor.rgb, along * along * 0.55);
-    float glint = max(dot(reflect(LightDirection.xyz, n), eye), 0.0);
+    float glint = max(dot(LightDirection.xyz, eye) + 2.0 * lean * facing, 0.0);        // how the light that is thrown back meets the eye
     glint *= glint * glint;         // to the 24th in all
     glint *= glint;
     glint *= glint;
