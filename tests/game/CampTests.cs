@@ -272,9 +272,9 @@ public class CampTests
         game.Tap("UIBattleWindow", "Auto");
         game.Tap("UIBattleBeltWindow", "Shop");
         game.World.Run(.5);
-        Assert.False(Me.m_bAutoFight);
+        Assert.False(Me.m_bAutoFight || Me.m_bHighAutoFight);
         game.Escape();
-        Assert.True(Me.m_bAutoFight);
+        Assert.True(Me.m_bAutoFight && Me.m_bHighAutoFight);
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
 
         static string Price(string skill) =>

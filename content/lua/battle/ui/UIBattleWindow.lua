@@ -74,8 +74,13 @@ end
 -- Who reads prices or settings spends no arrows meanwhile. Pot, draw and ranks he watches filling.
 function UIBattleWindow:HoldFire(me)
   local looksAway = Windows.IsShown(UIShopWindow) or Windows.IsShown(UICommonSettingWindow)
-  if looksAway and me.m_bAutoFight then self.holdsFire, me.m_bAutoFight = true, false
-  elseif self.holdsFire and not looksAway and not self.shows then self.holdsFire, me.m_bAutoFight = false, true end
+  if looksAway and me.m_bAutoFight then
+    self.holdsFire = true
+    self:OnAuto()
+  elseif self.holdsFire and not looksAway and not self.shows then
+    self.holdsFire = false
+    if not me.m_bAutoFight then self:OnAuto() end
+  end
 end
 
 -- While a show has the picture, what he could press steps aside.
