@@ -95,7 +95,7 @@ public sealed partial class BattleServer
         hadBoss = boss != null;
     }
 
-    /// Clients tell in a line who has come. So it comes into somebody's picture: only who sees it can decide.
+    /// In somebody's picture. Clients tell in a line who has come, and only who sees it can decide.
     (int X, int Z) BeforeSomebody()
     {
         const int Aside = 800, Near = 400, Far = 1100;
@@ -127,7 +127,12 @@ public sealed partial class BattleServer
 
     bool Lives(int type) => monsters.Values.Any(monster => monster.Type == type);
 
-    void Walk(int id) => Walk(id, Somewhere(), Somewhere());
+    /// Every second time to where somebody looks: else half the crowd would be behind him.
+    void Walk(int id)
+    {
+        var (x, z) = rules.Tides && random.Next(2) == 0 ? BeforeSomebody() : (Somewhere(), Somewhere());
+        Walk(id, x, z);
+    }
 
     /// A whole school goes to one place.
     void Walk(int id, int x, int z)

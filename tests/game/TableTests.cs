@@ -126,12 +126,14 @@ public class TableTests
         Assert.True(game.Errors == "", Short(game.Errors));
     }
 
-    [Fact]
-    public void Who_has_shot_away_everything_is_helped_on()
+    [Theory]
+    [InlineData(10)]
+    [InlineData(20)]            // the last arrow but one leaves too little for another at this bet
+    public void Who_has_shot_away_everything_is_helped_on(int bet)
     {
         var bank = new Bank(30);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3038], Crowd = 4, Hits = 1000, Speed = 10, Reach = 6 });
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = bet, Monsters = [3038], Crowd = 4, Hits = 1000, Speed = 10, Reach = 6 });
         using var game = Enter(bank, web, server.Port);
         SitDown(game);
         game.Tap("UIBattleWindow", "Auto");
