@@ -53,7 +53,8 @@ public static partial class AppSetting
         SetRenderAntiAlising(Device.DrawsInSoftware ? 1 : row.antiAliasing);
         Picture.SmoothEdges = row.level != EQualitySetting.low && !Device.DrawsInSoftware;
         SetShadowMap(row.shadowMap);
-        Picture.PlainShadows = Device.DrawsInSoftware && row.level != EQualitySetting.high;
+        Picture.PlainShadows = Device.DrawsInSoftware && row.level == EQualitySetting.middle;
+        Picture.PlainBelow = Device.DrawsInSoftware && row.level == EQualitySetting.low ? .15f : 0;
         useDynamicBone = row.dynamicBone;
         SetShowLevel(row.particle);
     }

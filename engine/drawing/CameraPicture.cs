@@ -9,6 +9,7 @@ public sealed class CameraPicture
     internal Frustum Frustum;
     /// How far a shadow slides over the ground for each metre that its thrower is high; none where no plain ones are wanted.
     internal Vector2? Slide;
+    internal float PlainBelow;
     bool perspective;
 
     public Camera Camera { get; private set; } = null!;

@@ -13,6 +13,8 @@ public sealed class DrawingSettings
     public int ShadowSize = 1024;
     /// Shadows that lie flat on the ground show round limbs: a tenth of the triangles.
     public bool PlainShadows;
+    /// What bones move has fewer triangles where it reaches less far than this part of its distance.
+    public float PlainBelow;
 }
 
 /// The world's pictures: every active base camera by depth, each with its stack, into a target of our own, which then
@@ -330,6 +332,7 @@ public sealed class Drawing : IFramePart, IDisposable
     void Paint(Gpu device, CameraPicture picture, ClearMode clear)
     {
         picture.OrderEffects();
+        picture.PlainBelow = Settings.PlainBelow;
         picture.Slide = Settings.PlainShadows && Lights.Count > 0 && Lights[0].transform.Forward is { Y: < -.01f } light ? new Vector2(light.X, light.Z) / light.Y : null;
         foreach (var renderer in picture.Seen)
             if (!renderer.IsDestroyed) renderer.Prepare(Stream, picture);

@@ -78,6 +78,19 @@ public sealed class Mesh : EngineObject
     internal Skin Skin => skin ??= new(this);
     Skin? skin;
 
+    /// The same with fewer triangles, if bones move it and its recipe is known. Made when first asked for.
+    internal Mesh Plain
+    {
+        get
+        {
+            if (recipe is null) return this;
+            if (plain == null) plain = ShapeBuilder.Read(recipe, plain: true).Build(Name);
+            return plain!;
+        }
+    }
+    Mesh? plain;
+    string? recipe;
+
     public Mesh(MeshVertex[] vertices, int[] indices, (int, int)[]? parts = null)
     {
         (Vertices, Indices, Parts) = (vertices, indices, parts ?? [(0, indices.Length)]);
@@ -86,7 +99,12 @@ public sealed class Mesh : EngineObject
 
     public static Mesh Read(AssetData data)
     {
-        try { return ShapeBuilder.Read(data.Text).Build(data.Name); }
+        try
+        {
+            var mesh = ShapeBuilder.Read(data.Text).Build(data.Name);
+            if (mesh.BoneNames.Length > 0) mesh.recipe = data.Text;
+            return mesh;
+        }
         catch (InvalidDataException e) { throw new ContentException([$"{data.File}, {e.Message}"]); }
     }
 
@@ -95,7 +113,7 @@ public sealed class Mesh : EngineObject
     public void Replace(MeshVertex[] vertices, int[] indices)
     {
         Release();
-        (Vertices, Indices, Parts, skin) = (vertices, indices, [(0, indices.Length)], null);
+        (Vertices, Indices, Parts, skin, plain, recipe) = (vertices, indices, [(0, indices.Length)], null, null, null);
         Measure();
     }
 
@@ -159,5 +177,6 @@ public sealed class Mesh : EngineObject
     {
         base.MarkDestroyed();
         Release();
+        if (plain != null) DestroyNow(plain!);
     }
 }

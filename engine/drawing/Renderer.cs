@@ -152,7 +152,7 @@ public sealed class SkinnedMeshRenderer : Renderer
     public Transform? skeleton;
 
     Transform[] bones = [];
-    Mesh? boundTo;
+    Mesh? boundTo, posed;
     Transform? boundIn;
     long posedIn = -1;
     int corners, shadowCorners, outline, outlineQuads;
@@ -196,13 +196,14 @@ public sealed class SkinnedMeshRenderer : Renderer
         Bind();
         Span<Matrix4x4> pose = stackalloc Matrix4x4[bones.Length];
         for (var i = 0; i < bones.Length; i++) pose[i] = mesh.BindPoses[i] * bones[i].LocalToWorld;
-        mesh.Skin.Bend(pose, stream.Take(mesh.Vertices.Length, out corners));
+        posed = picture.PlainBelow > 0 && Bounds is var box && box.extents.X < Vector3.Distance(box.center, picture.Position) * picture.PlainBelow ? mesh.Plain : mesh;
+        posed.Skin.Bend(pose, stream.Take(posed.Vertices.Length, out corners));
         outlineQuads = 0;
         if (picture.Slide is { } slide)
         {
-            var room = stream.Take(mesh.Skin.OutlineQuads * 4, out outline);
-            outlineQuads = mesh.Skin.Outline(stream.Taken(corners, mesh.Vertices.Length), slide, room);
-            stream.GiveBack((mesh.Skin.OutlineQuads - outlineQuads) * 4);
+            var room = stream.Take(posed.Skin.OutlineQuads * 4, out outline);
+            outlineQuads = posed.Skin.Outline(stream.Taken(corners, posed.Vertices.Length), slide, room);
+            stream.GiveBack((posed.Skin.OutlineQuads - outlineQuads) * 4);
         }
         hasShadowPose = castShadows && shadowMesh != null && shadowMesh.BindPoses.Length == bones.Length;
         if (hasShadowPose) shadowMesh!.Skin.Bend(pose, stream.Take(shadowMesh.Vertices.Length, out shadowCorners));
@@ -210,16 +211,16 @@ public sealed class SkinnedMeshRenderer : Renderer
 
     internal override Geometry Part(int part, VertexStream stream, Gpu gpu)
     {
-        if (mesh == null || posedIn != stream.Frame) return default;
-        var (first, count) = mesh.Parts[part];
-        return new(mesh.ArrayOver(gpu, stream), first, count, corners);
+        if (posed == null || posedIn != stream.Frame) return default;
+        var (first, count) = posed.Parts[part];
+        return new(posed.ArrayOver(gpu, stream), first, count, corners);
     }
 
     internal override Geometry Shadow(VertexStream stream, Gpu gpu)
     {
-        if (mesh == null || posedIn != stream.Frame) return default;
+        if (posed == null || posedIn != stream.Frame) return default;
         return hasShadowPose ? new(shadowMesh!.ArrayOver(gpu, stream), 0, shadowMesh.Indices.Length, shadowCorners)
-            : new(mesh.ArrayOver(gpu, stream), 0, mesh.Indices.Length, corners);
+            : new(posed.ArrayOver(gpu, stream), 0, posed.Indices.Length, corners);
     }
 
     internal override Geometry Outline(VertexStream stream, Gpu gpu) =>

@@ -37,6 +37,8 @@ public sealed class ShapeBuilder
     public bool Mirror;
     /// Keeps each facet's place in a texture, at the price of more corners.
     public bool Textured;
+    /// Fewer sides for what is round, and no edges for what is thin: enough where all is small in the picture.
+    public bool Plain;
     /// Each shape is made so many times, each moved by this from the one before.
     int copies = 1;
     Matrix4x4 copyStep = Matrix4x4.Identity;
@@ -45,6 +47,7 @@ public sealed class ShapeBuilder
 
     /// One slip in a text must not fill the memory.
     const int Most = 1_000_000, LongestChain = 50;
+    const float Thin = .15f;
     /// A corner names its bones by a byte each.
     const int MostBones = 256;
     int tried;
@@ -166,6 +169,13 @@ public sealed class ShapeBuilder
     /// Turns an outline of radius and height, from below, around the y axis.
     public ShapeBuilder Lathe(int sides, params ReadOnlySpan<Vector2> outline)
     {
+        var wider = 1f;
+        if (Plain)
+        {
+            var before = sides;
+            sides = Math.Max(3, sides * 2 / 3);
+            wider = MathF.Sqrt(before * MathF.Sin(MathF.Tau / before) / (sides * MathF.Sin(MathF.Tau / sides)));      // it covers as much
+        }
         for (var i = 0; i + 1 < outline.Length; i++)
             for (var s = 0; s < sides; s++)
             {
@@ -179,7 +189,7 @@ public sealed class ShapeBuilder
         Vector3 Turn(Vector2 p, int side)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * side / sides);
-            return new(p.X * cos, p.Y, p.X * sin);
+            return new(p.X * wider * cos, p.Y, p.X * wider * sin);
         }
     }
 
@@ -194,7 +204,7 @@ public sealed class ShapeBuilder
             Triangle(new(p[a], -h), new(p[b], -h), new(p[c], -h));
             Triangle(new(p[a], h), new(p[c], h), new(p[b], h));
         }
-        for (var i = 0; i < p.Length; i++)
+        for (var i = 0; i < p.Length && !(Plain && depth < Thin); i++)
         {
             var next = p[(i + 1) % p.Length];
             Quad(new(p[i], -h), new(p[i], h), new(next, h), new(next, -h));
@@ -368,9 +378,9 @@ public sealed class ShapeBuilder
 
     // ---- as text
 
-    public static ShapeBuilder Read(string text)
+    public static ShapeBuilder Read(string text, bool plain = false)
     {
-        var builder = new ShapeBuilder();
+        var builder = new ShapeBuilder { Plain = plain };
         var number = 0;
         foreach (var line in text.Split('\n'))
         {

@@ -10,7 +10,6 @@ sealed class Skin
     readonly Mesh mesh;
     readonly Vector3[] normals;         // of the facet that each corner gives its normal to
     readonly int[] between;             // where the indices of the facets between bones begin
-    readonly int[][] limbs;             // all corners of the facets on each bone
     readonly Stretch[] stretches;
     readonly int bent;                  // the corners behind them hang on no bone
 
@@ -22,19 +21,14 @@ sealed class Skin
         this.mesh = mesh;
         normals = new Vector3[mesh.Vertices.Length];
         var spanning = new List<int>();
-        var held = new SortedDictionary<int, SortedSet<int>>();
         for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
         {
             var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
             var at = mesh.Vertices[a].position;
             normals[c] = Rotations.Normal(Vector3.Cross(mesh.Vertices[b].position - at, mesh.Vertices[c].position - at));
             if (BoneOf(a) is not { } bone || bone != BoneOf(b) || bone != BoneOf(c)) spanning.Add(i);
-            var main = c < mesh.Weights.Length ? mesh.Weights[c].bone0 : 0;
-            if (!held.TryGetValue(main, out var limb)) held[main] = limb = [];
-            limb.UnionWith([a, b, c]);
         }
         between = [.. spanning];
-        limbs = [.. held.Values.Select(limb => limb.ToArray())];
         bent = Math.Min(mesh.Weights.Length, mesh.Vertices.Length);
         stretches = [.. Stretches()];
     }
@@ -116,8 +110,14 @@ sealed class Skin
     static readonly Vector256<float> east = Vector256.Create([.. Enumerable.Range(0, Ways).Select(i => MathF.Cos(MathF.PI * i / Ways))]);
     static readonly Vector256<float> north = Vector256.Create([.. Enumerable.Range(0, Ways).Select(i => MathF.Sin(MathF.PI * i / Ways))]);
 
+    /// All corners of the facets on each bone.
+    int[][] Limbs => limbs ??= [.. Enumerable.Range(0, mesh.Indices.Length / 3)
+        .GroupBy(facet => mesh.Indices[facet * 3 + 2] is var last && last < mesh.Weights.Length ? mesh.Weights[last].bone0 : 0)
+        .Select(limb => limb.SelectMany(facet => mesh.Indices[(facet * 3)..(facet * 3 + 3)]).Distinct().ToArray())];
+    int[][]? limbs;
+
     /// The most quads that `Outline` writes.
-    public int OutlineQuads => limbs.Length * (Ways - 1);
+    public int OutlineQuads => Limbs.Length * (Ways - 1);
 
     /// Enough of a posed mesh for its flat shadow: of each limb the corners that reach farthest, as quads that face up once
     /// they have slid along the light. Answers how many quads there are.
@@ -125,7 +125,7 @@ sealed class Skin
     {
         var quads = 0;
         Span<int> round = stackalloc int[2 * Ways];
-        foreach (var limb in limbs)
+        foreach (var limb in Limbs)
         {
             Vector256<float> most = Vector256.Create(float.MinValue), least = Vector256.Create(float.MaxValue);
             Vector256<int> mostAt = default, leastAt = default;

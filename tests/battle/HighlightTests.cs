@@ -62,6 +62,29 @@ public class HighlightTests
         }
     }
 
+    [Fact]
+    public void Where_a_processor_draws_each_quality_saves_other_triangles()
+    {
+        using var battle = new BattleWorld();
+        battle.Monster(3025, 3, -5);
+        battle.Run(2);
+        Device.GraphicsName = "llvmpipe";
+        var (high, highShadow) = Crab(EQualitySetting.high);
+        var (middle, middleShadow) = Crab(EQualitySetting.middle);
+        var (low, lowShadow) = Crab(EQualitySetting.low);
+        Assert.True(highShadow == high && middle == high && middleShadow < high / 3 && low < high * .85 && lowShadow == 0,
+            $"high {high} + {highShadow}, middle {middle} + {middleShadow}, low {low} + {lowShadow}");
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+
+        (int Itself, int Shadow) Crab(EQualitySetting level)
+        {
+            AppSetting.SetQualitySetting(level, false);
+            battle.Run(1 / 60.0);
+            var records = World.Current.Part<Drawing>().Records.Where(r => r.Object == "actor_monster_3025" && r.Camera == Camera.Main!.Name).ToLookup(r => r.Shader, r => r.Triangles);
+            return (records["Creature"].Sum(), records["BattleShadow"].Sum());
+        }
+    }
+
     [Theory]
     [InlineData(false, 0, 1, 0, 1, false, -1)]
     [InlineData(true, 0, 5, 10, 0, false, 3000)]
