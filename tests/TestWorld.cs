@@ -52,12 +52,7 @@ sealed class TestWorld : IDisposable
     public void Frame(double? seconds = null)
     {
         Clock.Advance(seconds ?? FrameLength);
-        // Of a world that is older than its test, xunit would await each `async void`, and one that still loads at the test's end
-        // goes on no more.
-        var outside = SynchronizationContext.Current;
-        SynchronizationContext.SetSynchronizationContext(World.MainThread);
-        try { World.Frame(); }
-        finally { SynchronizationContext.SetSynchronizationContext(outside); }
+        World.Frame();
     }
 
     public void Frames(int count)

@@ -3,11 +3,15 @@ namespace Tests;
 /// The trials as the lobby starts them, without a server.
 public sealed class TrialTests : IDisposable
 {
-    readonly RealGame game = new(.05);
+    RealGame game = null!;
 
-    void Enter(string trial, int firstWave)
+    /// `before`: what scripts do in the lobby. The game does not begin before the test: else xunit waits in vain for what still loads
+    /// at its end.
+    void Enter(string trial, int firstWave, params string[] before)
     {
-        if (!game.Shows("LobbyPanel")) FirstRunTests.LogIn(game);
+        game = new(.05);
+        FirstRunTests.LogIn(game);
+        foreach (string lua in before) RealGame.Ask(lua);
         game.Tap("LobbyPanel", "Tasks");
         game.World.Run(1);
         game.Tap("UITrialWindow", trial);
@@ -18,10 +22,8 @@ public sealed class TrialTests : IDisposable
     [Fact]
     public void Who_has_won_a_stage_meets_the_next_one_with_the_bow_that_he_wears()
     {
-        FirstRunTests.LogIn(game);
-        RealGame.Ask("Wardrobe.Know(Client.GDUtil.myPlayerNode, Wardrobe.BOW, 30001, 3, true)");
-        RealGame.Ask("ChallengeBossLevelStartor.Win({ stage = 1, ENDS = {}, Close = function() end })");
-        Enter("Boss", 7);
+        Enter("Boss", 7, "Wardrobe.Know(Client.GDUtil.myPlayerNode, Wardrobe.BOW, 30001, 3, true)",
+            "ChallengeBossLevelStartor.Win({ stage = 1, ENDS = {}, Close = function() end })");
         Assert.Equal(201, ZERER_GlobalData.curBossChallengeWaveId);
         Assert.Equal(["weapon_30001_3_0", "weapon_30001_1"], GamePlayerManager.Need().GetSelfCharacter()!.weaponModels.Select(bow => bow!.Name));
     }
