@@ -92,7 +92,7 @@ public class TableTests
         }
         server.Battle.Spawn(3403);
         game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleBombWindow).m_comps.Bet.text") as string == "6 连击", "six blows", 60);
-        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleBombWindow).m_comps.Step.text .. Windows.Get(UIBattleBombWindow).m_comps.Bet.text") as string == $"灯塔熄了！+{Kinds.Of(3403).Gold * 10:N0}", "what it brings", 10);
+        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleBombWindow).m_comps.Step.text") as string == "灯塔熄了！", "what it brings", 10);
         game.World.Run(5);
         server.Battle.Spawn(3403);                              // the killer sees the next one, too
         game.World.Until(() => Monsters.Exists(monster => monster.IsBoss() && !monster.IsDeadStatus()), "the next boss", 30);

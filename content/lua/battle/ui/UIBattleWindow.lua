@@ -8,6 +8,7 @@ UIBattleWindow.m_compsDes = "PlayerName@Text, Life@RectTransform, Gold@Text, Gol
 local COUNTS = 0.5                    -- seconds from the old gold to the new
 local SETTLES, OF_A_BOSS = 0.2, 1.5   -- and before that: by then a show has begun, if there is one
 local GEM = 1                         -- as a prop
+local HINT_RIM, SKILLS_REACH = 36, 490
 local ON, OFF = Engine.Color.Parse("#ff7a62"), Engine.Color.Parse("#3a8b95")
 -- Gold of a kill stays hidden until its coins fly; that of a bomb monster until its show has counted it.
 local HELD_BACK, HELD_BY_SHOW = "KillMonster", "performMonsterPendingGold"
@@ -253,14 +254,23 @@ end
 -- One line that says what to do; none takes it away.
 function UIBattleWindow:ShowHint(text)
   self.m_comps.Hint.gameObject:SetActive(text ~= nil)
-  if text then self.m_comps.HintText.text = text end
+  if not text then return end
+  self.m_comps.HintText.text = text
+  self:PlaceHint()
 end
 
 -- Before a boss the hunter stands low in the picture, and the line above both.
 function UIBattleWindow:RaiseHint(high)
   local line, edge = self.m_comps.Hint, high and 1 or 0
   line.anchorMin, line.anchorMax, line.pivot = Engine.Vector2(0.5, edge), Engine.Vector2(0.5, edge), Engine.Vector2(0.5, edge)
-  line.anchoredPosition = Engine.Vector2(0, high and -128 or 136)
+  self.hintIsHigh = high
+  self:PlaceHint()
+end
+
+-- On a narrow screen a long line makes room for the skills.
+function UIBattleWindow:PlaceHint()
+  local half, free = self.m_comps.HintText.preferredWidth / 2 + HINT_RIM, self.transform.rect.width / 2 - SKILLS_REACH
+  self.m_comps.Hint.anchoredPosition = self.hintIsHigh and Engine.Vector2(0, -128) or Engine.Vector2(math.min(0, free - half), 136)
 end
 
 -- what he presses -------------------------------------------------------------------------------------------------------
