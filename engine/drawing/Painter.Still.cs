@@ -11,10 +11,10 @@ sealed partial class Painter
 
     readonly Material laid = new(Engine.Shader.Get("StillCanvas"));
 
-    /// None where it makes no difference, or where something of the scene may stand before the canvas.
+    /// None where it makes no difference, or would be seen: behind things of the scene, and where edges are smooth.
     StillParts? Watch(CanvasBatch batch)
     {
-        if (!gpu.DrawsInSoftware || !gpu.IsDepthEmpty || batch.Overlay || batch.Camera == null) return null;
+        if (batch.Overlay || batch.Camera == null || !gpu.DrawsInSoftware || !gpu.IsDepthEmpty || picture.Target.Samples > 1) return null;
         var still = batch.Still ??= new(batch);
         still.Begin(batch.World * picture.ViewProjection, picture.Target, Stream.Frame);
         for (var i = 0; i < batch.Parts.Count; i++) still.See(i, LookOf(batch.Parts[i], still, i), Stream.Frame);
