@@ -20,6 +20,7 @@ public sealed class PlanarReflection2 : MainCameraListener
     Camera? _reflectionCamera;
     RenderTexture? _reflection, _bluredReflectionTexture;
     Material? _sharedMaterial, _blurMaterial;
+    long drawnIn = -2;
 
     public override void OnFirstFrame()
     {
@@ -31,6 +32,10 @@ public sealed class PlanarReflection2 : MainCameraListener
     protected override void OnMainCamera(CameraPicture picture)
     {
         if (_insideRendering || GetComponent<MeshRenderer>() is not { IsVisible: true }) return;
+        // A seventh of the frame where a processor draws; there the picture before is good enough for every second one.
+        long frame = World.Current.Clock.FrameCount;
+        if (Device.DrawsInSoftware && drawnIn == frame - 1) return;
+        drawnIn = frame;
         _insideRendering = true;
         try
         {
