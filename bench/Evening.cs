@@ -12,6 +12,7 @@ sealed class Evening : IBench
 
     readonly FramePacer pacer = new();
     World world = null!;
+    Pace pace = null!;
 
     public void Run()
     {
@@ -44,6 +45,7 @@ sealed class Evening : IBench
         BuiltIn.ReadAhead();
         using (world = new World(part == Drawn ? new SdlWindow("bench", 1280, 720, "offscreen") : new HeadlessDisplay()))
         {
+            pace = new(world);
             Game.Start();
             Until(() => Shows("LoginPanel"));
             if (part == Drawn) StandStill("login");
@@ -89,8 +91,7 @@ sealed class Evening : IBench
     void Frame()
     {
         world.Frame();
-        bool isCalm = LevelStartor.Get()?.domain is LevelStartor.EDomain.Login or LevelStartor.EDomain.Lobby;
-        pacer.Wait(isCalm ? App.FrameRate / 2 : App.FrameRate);
+        pacer.Wait(pace.PicturesASecond());
     }
 
     void Run(double seconds)

@@ -5,8 +5,6 @@ using Desktop;
 // model viewer; `--install FOLDER` brings the game there from the content server and starts it. `--channel`, in development
 // builds, plays the host of a channel's SDK.
 
-// Seconds in which a list that was let go, or a window that opens, still moves.
-const double Rolling = 2;
 const string FullScreen = "full_screen";
 
 Shot? shot = args is ["--shot", var file] ? new Shot(file) : null;
@@ -41,7 +39,7 @@ try
     }
 
     var pacer = new FramePacer();
-    double touched = double.MinValue;
+    var pace = new Pace(world);
     bool told = shot is not null;
     while (!world.Display.CloseAsked && !world.IsQuitting)
     {
@@ -55,8 +53,7 @@ try
         }
         if (viewer && ActorEditor.Open()) viewer = false;
         if (world.Input.Pressed(Key.F11)) window.FullScreen = !window.FullScreen;
-        if (world.Input.Touches.Count > 0 || world.Input.Wheel != 0) touched = world.Clock.Real;
-        pacer.Wait(IsCalm(world) && world.Clock.Real - touched > Rolling ? App.FrameRate / 2 : App.FrameRate);
+        pacer.Wait(pace.PicturesASecond());
     }
     if (shot is null) Preferences.User.SetInt(FullScreen, window.FullScreen ? 1 : 0);
     window.Hide();              // nobody waits for what is still put away
@@ -81,10 +78,6 @@ static void Tell(string text)
     try { SdlWindow.Tell("深海猎场", text); }
     catch (DllNotFoundException) { }        // it was this that lacked
 }
-
-// Half as many pictures do where little moves by itself, or where nobody looks.
-static bool IsCalm(World world) =>
-    !world.Display.Focused || LevelStartor.CheckInstance() && LevelStartor.Need().domain is LevelStartor.EDomain.Login or LevelStartor.EDomain.Lobby;
 
 SdlWindow OpenWindow()
 {
