@@ -26,7 +26,7 @@ public sealed class Animator : Component
     readonly Dictionary<GraphState, StateBehaviour[]> behaviours = [];
     AnimatorController? controller;
     AnimatorGraph? graph;
-    Playing? current, next;
+    Playing? current, next, shown;
     double faded, fadeLength;
     Request? request;
     Parameters parameters;
@@ -145,7 +145,8 @@ public sealed class Animator : Component
     /// From the first state on. Nothing is left: the game asks what is current, and the old state ended with its object's activity.
     void Restart() => (current, next, request, settled) = (null, null, null, false);
 
-    internal void Advance(Clock clock)
+    /// Who rests keeps the pose of the frame before, as long as he does the same.
+    internal void Advance(Clock clock, bool rests)
     {
         if (graph == null || graph.states.Count == 0) return;
         if (current is null)
@@ -164,7 +165,9 @@ public sealed class Animator : Component
             Step(step, isLast);
             if (isLast) break;
         }
-        if (current is not null && IsActiveAndEnabled) Show();
+        if (current is null || !IsActiveAndEnabled || (rests && next is null && shown == current)) return;
+        Show();
+        shown = next is null ? current : null;
     }
 
     /// After a stall a loop is played once, and not as often as it was missed. Answers the time that is passed over.
@@ -362,6 +365,9 @@ struct Parameters
 /// All animators that run.
 sealed class Animators : IFramePart
 {
+    /// Of more than so many, each moves its limbs in every second frame only: nobody can follow them all.
+    const int Crowd = 80;
+
     readonly List<Animator> running = [];
 
     public void Add(Animator animator) => running.Add(animator);
@@ -372,10 +378,12 @@ sealed class Animators : IFramePart
     {
         var clock = World.Current.Clock;
         using var animators = Snapshot<Animator>.Of(running);
+        var turn = clock.FrameCount;
         foreach (var animator in animators.Items)
         {
+            turn++;
             if (!animator.IsActiveAndEnabled) continue;
-            try { animator.Advance(clock); }
+            try { animator.Advance(clock, rests: running.Count > Crowd && turn % 2 == 0); }
             catch (Exception e) { Log.Exception(e); }
         }
     }

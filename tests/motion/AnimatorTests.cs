@@ -81,6 +81,28 @@ public class AnimatorTests
     }
 
     [Fact]
+    public void In_a_crowd_limbs_take_turns_and_a_new_state_is_seen_at_once()
+    {
+        using var world = new TestWorld();
+        Animator[] crowd = [.. Enumerable.Range(0, 100).Select(_ => Unit())];
+        foreach (var unit in crowd) unit.Play("Skill0");
+        world.Frames(3);
+        for (int frame = 0; frame < 4; frame++)
+        {
+            float[] before = Places();
+            world.Frame();
+            Assert.Equal(50, Places().Zip(before).Count(z => z.First != z.Second));
+            world.Frame();
+            Assert.DoesNotContain(Places().Zip(before), z => z.First == z.Second);
+        }
+        foreach (var unit in crowd) unit.Play("Idle");
+        world.Frame();
+        Assert.DoesNotContain(Places(), z => z != 0);
+
+        float[] Places() => [.. crowd.Select(unit => unit.transform.LocalPosition.Z)];
+    }
+
+    [Fact]
     public void The_old_state_stays_current_until_the_fade_ends()
     {
         using var world = new TestWorld();
