@@ -150,7 +150,7 @@ public class RandomBattleTests
         var server = new Server(table, seed);
         var me = table.Me;
         (me.m_iCurGoldNum, me.m_iCurBetValue, me.m_iCurMaxBetValue) = (server.Gold, server.Bet, 500);
-        me.m_iNowShotMainID = 10_000;                       // no number comes twice: the lost ones are counted by theirs
+        ZERER_GlobalData.g_iShotIDBeginNum = me.m_iNowShotMainID = 10_000;          // no number comes twice: the lost ones are counted by theirs
         for (int i = 0; i < Events; i++)
         {
             server.Next();
