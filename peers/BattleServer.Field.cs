@@ -6,10 +6,6 @@ public sealed partial class BattleServer
     const double RestsSeconds = 4, WalkSeconds = 8, LeavesIn = 3.5;
     const int Edge = 24, Airship = 3094, Thief = 3092;
 
-    /// Schools by the number of their formation in the client's table: their kind, and how many they are.
-    static readonly (int Formation, int Type, int Count)[] schools = [(1, 3001, 3), (2, 3001, 5), (3, 3003, 3)];
-    static readonly int[] loners = [3002, 3004, 3025, 3025, 3038];
-
     readonly Dictionary<(int Id, int Sub), Monster> monsters = [];
     /// Who left alive, or was blown off the beach, comes back with his wounds, and with what they are worth to whom.
     readonly Dictionary<int, Queue<Hoard>> fled = [];
@@ -31,7 +27,7 @@ public sealed partial class BattleServer
     Monster Spawn(int type, int count, int formation, double stays, (int X, int Z)? at = null)
     {
         var kind = Kinds.Of(type);
-        var (x, z) = kind.Grade == Kind.Boss ? (0, -1400) : at ?? (Somewhere(), Somewhere());
+        var (x, z) = kind.Grade == Kind.Boss ? (0, -1400) : tides.Ashore(at ?? (Somewhere(), Somewhere()));
         if (kind.Explodes && stays > 0 && monsters.Values.Where(monster => monster.School > 0).MinBy(monster => Math.Abs(monster.X - x) + Math.Abs(monster.Z - z)) is { } company)
             (x, z) = (company.X, company.Z);                                // bombs mix with the crowd
         int id = ++lastMonster;
@@ -86,8 +82,8 @@ public sealed partial class BattleServer
     {
         if (steps % (1 / StepSeconds) != 0) return;
         int second = (int)(steps * StepSeconds);
-        foreach (var (_, type, stays, school) in Tides.At(second))
-            if (!Lives(type) || school > 0) Spawn(type, school > 0 ? schools[school - 1].Count : 1, school, stays, BeforeSomebody());
+        foreach (var (_, type, stays, school) in tides.At(second))
+            if (!Lives(type) || school > 0) Spawn(type, school > 0 ? Array.Find(tides.Schools, one => one.Formation == school).Count : 1, school, stays, BeforeSomebody());
         if (monsters.Count < rules.Crowd / 2 || monsters.Count < rules.Crowd && random.Next(3) == 0) SpawnSmall();
         var boss = Boss;
         if (boss != null && second % 5 == 0) Tell(Body.Union(177, 4, 12).I32(4, boss.Id).I32(8, Frames(boss)));
@@ -109,14 +105,14 @@ public sealed partial class BattleServer
     void Dare()
     {
         const int Aside = 1500, Ahead = -900;
-        var (formation, type, count) = schools[0];
+        var (formation, type, count) = tides.Schools[0];
         Walk(Spawn(type, count, formation, 60, (Aside, Ahead)).Id, -Aside, Ahead);
     }
 
     void SpawnSmall()
     {
-        if (random.Next(2) == 0) Spawn(loners[random.Next(loners.Length)], 1, 0, random.Next(50, 100));
-        else if (schools[random.Next(schools.Length)] is var school) Spawn(school.Type, school.Count, school.Formation, random.Next(50, 100));
+        if (random.Next(2) == 0) Spawn(tides.Loners[random.Next(tides.Loners.Length)], 1, 0, random.Next(50, 100));
+        else if (tides.Schools[random.Next(tides.Schools.Length)] is var school) Spawn(school.Type, school.Count, school.Formation, random.Next(50, 100));
     }
 
     /// Nobody comes to an empty beach.
@@ -130,7 +126,7 @@ public sealed partial class BattleServer
     /// Every second time to where somebody looks: else half the crowd would be behind him.
     void Walk(int id)
     {
-        var (x, z) = rules.Tides && random.Next(2) == 0 ? BeforeSomebody() : (Somewhere(), Somewhere());
+        var (x, z) = tides.Ashore(rules.Tides && random.Next(2) == 0 ? BeforeSomebody() : (Somewhere(), Somewhere()));
         Walk(id, x, z);
     }
 

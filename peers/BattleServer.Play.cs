@@ -392,9 +392,9 @@ public sealed partial class BattleServer
         {
             double far = 1.1 * Apart * (i / Ways), angle = 2 * Math.PI * i / Ways;
             (int X, int Z) place = (x + (int)(far * Math.Cos(angle)), z + (int)(far * Math.Sin(angle)));
-            if (Math.Max(Math.Abs(place.X), Math.Abs(place.Z)) <= Edge * 100
+            if (Math.Max(Math.Abs(place.X), Math.Abs(place.Z)) <= Edge * 100 && tides.Ashore(place) == place
                 && !Array.Exists(seats, other => other != null && other != robot && Math.Pow(other.X - place.X, 2) + Math.Pow((other.Z - place.Z) * (other.Z > place.Z ? .5 : 1), 2) < Apart * Apart)) return place;
         }
-        return (x, z);
+        return tides.Ashore((x, z));
     }
 }

@@ -11,6 +11,7 @@ public sealed partial class BattleServer : IDisposable
     readonly Bank bank;
     readonly Random random;
     readonly Luck luck;
+    readonly Tides tides;
     readonly Pulse pulse;
     readonly Player?[] seats = new Player?[GameServer.Seats];
     readonly object table = new();
@@ -48,7 +49,7 @@ public sealed partial class BattleServer : IDisposable
 
     internal BattleServer(Rules rules, Bank bank, int port)
     {
-        (this.rules, this.bank, random, luck) = (rules, bank, new(rules.Seed), new(new(rules.Seed + 2)));
+        (this.rules, this.bank, random, luck, tides) = (rules, bank, new(rules.Seed), new(new(rules.Seed + 2)), Tides.Of(rules.RoomType));
         frames = new FrameServer(port);
         frames.Received += (client, body) => { lock (table) if (!IsStuck) Hear(client, body); };
         frames.Left += client => { lock (table) Leave(client); };

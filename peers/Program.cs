@@ -23,6 +23,7 @@ var bank = new Bank(100_000);
 using var ledger = new Ledger(bank, Ledger.Usual);
 using var web = new WebServer(port + 1) { Reply = bank.Answer, Till = new Till(bank) };
 using var game = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 50, Tides = true, Crowd = 24, Robots = 4 }, port + 10);
+using var glacier = new GameServer(new Rules { RoomType = Tides.Glacier, Bank = bank, Bet = 50, Tides = true, Crowd = 24, Robots = 4 }, port + 40);
 using var cascade = new CascadeServer(bank, port + 20);
 using var bottles = new BottleServer(bank, port + 30);
 Console.WriteLine($"""
@@ -30,6 +31,7 @@ Console.WriteLine($"""
     web      {web.Url}
     room     127.0.0.1:{game.Port}
     battle   127.0.0.1:{game.Battle.Port}
+    glacier  127.0.0.1:{glacier.Port}
     cascade  127.0.0.1:{cascade.Port}
     bottles  127.0.0.1:{bottles.Port}
     accounts {Ledger.Usual}

@@ -8,20 +8,21 @@ namespace Look;
 sealed class PanelView : View
 {
     const double Fast = .05, Patience = 60;
-    const int Room = 84;
     const string Opens = "tools/look/panels.lua";
 
     readonly HeadlessDisplay display;
+    readonly int room;
     readonly Bank bank = new(gold: 2_345_678, gems: 860);
     readonly WebServer web = new();
     readonly GameServer table;
     readonly CascadeServer trap;
 
-    PanelView(string packed, int width, int height) : base(new HeadlessDisplay())
+    PanelView(string packed, int width, int height, int room) : base(new HeadlessDisplay())
     {
+        this.room = room;
         display = (HeadlessDisplay)World.Display;
         web.Reply = bank.Answer;
-        table = new(new Rules { RoomType = Room, Bank = bank, Bet = 10, Tides = true, Crowd = 12, Robots = 2, Speed = 10 });
+        table = new(new Rules { RoomType = room, Bank = bank, Bet = 10, Tides = true, Crowd = 12, Robots = 2, Speed = 10 });
         trap = new(bank);
         (Folders.Data, Folders.Persistent) = (packed, Folder);
         Util.SetResolutionForPC();                                      // else the game chooses a size of its own later
@@ -31,13 +32,13 @@ sealed class PanelView : View
     }
 
     /// Where its template lies says where it is seen.
-    public static PanelView Of(string panel, int width, int height)
+    public static PanelView Of(string panel, int width, int height, int room)
     {
         string template = Find("content", panel + ".prefab") ?? throw new ArgumentException($"content/ holds no {panel}.prefab");
         string packed = Path.Combine(AppContext.BaseDirectory, "packed");
         var mistakes = Packer.Run("content", packed).Problems;
         if (mistakes.Count > 0) throw new ArgumentException(string.Join('\n', mistakes.Select(mistake => $"content/{mistake}")));
-        var view = new PanelView(packed, width, height);
+        var view = new PanelView(packed, width, height, room);
         try
         {
             view.Go(template.Split(Path.DirectorySeparatorChar)[1]);
@@ -74,8 +75,8 @@ sealed class PanelView : View
     {
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         (account.Pool, account.Catches, account.Shot) = (8500, 5, 100_000);          // draw and pot are open to him
-        ZERER_Config.Need().gameServerPortList.values[0].port = (uint)table.Port;
-        Ask("Windows.Get(LobbyPanel):OnStart()");
+        foreach (var way in ZERER_Config.Need().gameServerPortList.values) if (way.roomId == room) way.port = (uint)table.Port;
+        Ask($"Windows.Get(LobbyPanel):Sail({room})");
         Until(() => GamePlayerManager.Get()?.GetSelfCharacter() != null && GameMonsterManager.Need().m_lisMonsters.Count > 0 && !UILoadingWindow.Need().IsVisible(), "the table");
     }
 

@@ -53,7 +53,7 @@ sealed class SceneView : View
     {
         const string Begins = "\nobject LevelStartor\n";
         string? file = Directory.EnumerateFiles("content", scene + ".scene", SearchOption.AllDirectories).FirstOrDefault();
-        if (file is null || File.ReadAllText(file) is var text && !text.Contains("BattleField", StringComparison.Ordinal)) return false;
+        if (file is null || File.ReadAllText(file) is var text && !text.Contains("NavGround", StringComparison.Ordinal)) return false;
         string before = Directory.CreateDirectory(Path.Combine(Folder, "before")).FullName;
         File.WriteAllText(Path.Combine(before, scene + ".scene"), text.Replace(Begins, Begins.TrimEnd() + " active=false\n", StringComparison.Ordinal));
         return true;

@@ -40,14 +40,14 @@ function LobbyPanel:OnBag() Windows.Show(UIBagWindow) end
 function LobbyPanel:OnShop() Windows.Show(UIShopWindow) end
 function LobbyPanel:OnMoreGems() Windows.Show(UIShopWindow):Turn(true) end
 
-local ROOM = 84
+function LobbyPanel:OnStart() self:Sail(84) end
 
--- To the first room, with others.
-function LobbyPanel:OnStart()
+-- To a place with others.
+function LobbyPanel:Sail(room)
   local tables, where = Client.ZERER_Config.Get(), Client.ZERER_GlobalData
-  where.m_szIp, where.m_iPort = tables.gameServerList:FindServerIp("hunt"), tables.gameServerPortList:FindRoomServerPort(ROOM)
-  Client.LorqRpgConnect.ROOM_TYPE = ROOM
-  Client.ResLoader.LoadSceneFromID(ROOM)
+  where.m_szIp, where.m_iPort = tables.gameServerList:FindServerIp("hunt"), tables.gameServerPortList:FindRoomServerPort(room)
+  Client.LorqRpgConnect.ROOM_TYPE = room
+  Client.ResLoader.LoadSceneFromID(room)
 end
 
 function LobbyPanel:OnTrap() CascadeWay.Enter() end
