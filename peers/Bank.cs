@@ -7,7 +7,15 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
 {
     readonly ConcurrentDictionary<int, Account> accounts = new();
 
-    public Account Of(int user) => accounts.GetOrAdd(user, _ => new Account("玩家" + user % 10000, gold, gems));
+    public Account Of(int user)
+    {
+        var account = accounts.GetOrAdd(user, _ => new Account("玩家" + user % 10000, gold, gems));
+        account.Wake(Today());
+        return account;
+    }
+
+    /// In days since 1970; at midnight the village has other wishes.
+    public Func<int> Today { get; set; } = () => BattleServer.Today;
 
     /// All there are, to be kept.
     internal Dictionary<int, Account.Kept> Accounts
@@ -25,7 +33,7 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
     /// For the web service: it lets everybody in, tells him what he has, and sells him more of it.
     public byte[] Answer(GameRequest request)
     {
-        const int Login = 4, Account = 6, Buy = 61, Wear = 62;
+        const int Login = 4, Account = 6, Buy = 61, Wear = 62, TakeTask = 63, TakeReward = 64, WinTrial = 65;
         var (account, asked) = (Of(request.User), request.Record);
         return request.Type switch
         {
@@ -33,6 +41,9 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
             Account => account.Describe(true),
             Buy when asked.Length >= 12 => account.Describe(account.Buy(asked.I32(0), (Sort)asked.I32(4), asked.I32(8)), asked.I32(0)),
             Wear when asked.Length >= 8 => account.Describe(account.Wear((Sort)asked.I32(0), asked.I32(4))),
+            TakeTask when asked.Length >= 8 => account.Describe(account.TakeTask(asked.I32(0), asked.I32(4))),
+            TakeReward when asked.Length >= 8 => account.Describe(account.TakeReward(asked.I32(0), asked.I32(4))),
+            WinTrial when asked.Length >= 4 => account.Describe(account.WinTrial(asked.I32(0))),
             _ => [],
         };
     }
@@ -63,7 +74,7 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
 }
 
 /// One player's things. Tables and the web service use it at the same time.
-public sealed class Account
+public sealed partial class Account
 {
     const int GoldProp = 0, GemProp = 1;
 
@@ -85,7 +96,7 @@ public sealed class Account
 
     /// What is kept of it. Nobody's password is here or anywhere.
     internal sealed record Kept(string Name, long Gold, Dictionary<int, int> Props, Thing[] Gear, int[] Sales, Dictionary<int, long> Caught, double Pool, int Catches, long Shot, TrapWay Trap, Shore? Shore = null,
-        int Level = 1, double Experience = 0, int Bet = 0);
+        int Level = 1, double Experience = 0, int Bet = 0, Season? Season = null);
     internal sealed record Thing(Sort Sort, int Id, int Star, bool Worn);
 
     internal Kept Keep()
@@ -95,7 +106,7 @@ public sealed class Account
         {
             foreach (int day in caught.Keys.Order().SkipLast(Days)) caught.Remove(day);
             return new(Name, gold, new(props), [.. gear.Select(thing => new Thing(thing.Key.Item1, thing.Key.Item2, thing.Value, worn[thing.Key.Item1] == thing.Key.Item2))],
-                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet);
+                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, season with { Done = [.. season.Done], At = [.. season.At] });
         }
     }
 
@@ -104,6 +115,7 @@ public sealed class Account
         if (kept == null) throw new ArgumentException("an account is empty");
         (Name, gold, props, sales, caught) = (kept.Name, kept.Gold, kept.Props, new(kept.Sales), kept.Caught);
         (Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet) = (kept.Pool, kept.Catches, kept.Shot, kept.Trap, kept.Shore, kept.Level, kept.Experience, kept.Bet);
+        if (kept.Season is { IsWhole: true }) season = kept.Season;
         foreach (var thing in kept.Gear)
         {
             gear[(thing.Sort, thing.Id)] = thing.Star;
@@ -258,17 +270,18 @@ public sealed class Account
         return true;
     }
 
-    /// Level, gold, gems, the sale that was asked for, then an entry for each thing: its sort, its id, how many or how many stars, and whether he wears it.
+    /// Level, gold, gems, the sale that was asked for, then an entry for each thing: its sort, its id, how many or how many stars, and
+    /// whether he wears it. Last the season, and the trials that have paid today.
     internal byte[] Describe(bool done, int sale = 0)
     {
         lock (door)
         {
             var all = Props.Select(prop => (Sort: Sort.Prop, Id: prop.Prop, Count: prop.Count, Worn: false))
                 .Concat(gear.Select(thing => (Sort: thing.Key.Item1, Id: thing.Key.Item2, Count: thing.Value, Worn: worn[thing.Key.Item1] == thing.Key.Item2))).ToArray();
-            var body = new Body(24 + 16 * all.Length).U8(1, done ? 0 : 1).U16(2, Level).Halves(4, gold).I32(12, Gems).I32(16, sale).I32(20, all.Length);
+            var body = new Body(24 + 16 * all.Length + 96).U8(1, done ? 0 : 1).U16(2, Level).Halves(4, gold).I32(12, Gems).I32(16, sale).I32(20, all.Length);
             for (int i = 0, at = 24; i < all.Length; i++, at += 16)
                 body.I32(at, (int)all[i].Sort).I32(at + 4, all[i].Id).I32(at + 8, all[i].Count).I32(at + 12, all[i].Worn ? 1 : 0);
-            return body;
+            return body.Put(24 + 16 * all.Length, DescribeSeason()).I32(24 + 16 * all.Length + 92, season.Won);
         }
     }
 }

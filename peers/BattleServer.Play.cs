@@ -105,6 +105,7 @@ public sealed partial class BattleServer
         bool granted = hasTicket || known && account.Take(Gems, Math.Max(1, gemsFor.Value.GetValueOrDefault((skill, level))));
         Tell(Body.Battle(38, 6).U8(1, granted ? 16 : 0).U8(2, player.Seat).U8(3, skill).U16(4, hasTicket ? ticket : Gems));
         if (!granted) return;
+        account.Did(Deed.Skill);
         player.Statuses[status] = steps + (int)(StatusSeconds / StepSeconds);
         Tell(Body.Battle(34, 16).U8(1, StatusSeconds).I32(8, status << 23 | Able).U8(15, player.Seat));
     }
@@ -207,8 +208,12 @@ public sealed partial class BattleServer
         foreach (var (monster, share) in dead.Zip(shares))
             foreach (var (user, gold) in share)
             {
-                bank.Of(user).Catch(gold, Today);
-                bank.Of(user).Learn(monster.Kind.Gold * (double)gold / Math.Max(1, share.Values.Sum()));
+                var account = bank.Of(user);
+                account.Catch(gold, Today);
+                account.Learn(monster.Kind.Gold * (double)gold / Math.Max(1, share.Values.Sum()));
+                account.Did(Deed.Catch);
+                account.Did(Deed.Gold, gold);
+                if (monster.Kind.Grade >= 3) account.Did(monster.Kind.Grade == Kind.Boss ? Deed.Boss : Deed.Rarity);
             }
         Count(shares);
         Grow(killer, dead);
@@ -273,6 +278,7 @@ public sealed partial class BattleServer
         Tell(body[..12]);
         if (wants) return;
         Pay(player, cost);
+        bank.Of(player.User).Did(Deed.Skill);
         var targets = Targets(body, 12, body[6]);
         Strike(player, 6, 0, targets, (double)cost / player.Bet * (targets.Count >= School ? WellAimed : 1), 1);
     }

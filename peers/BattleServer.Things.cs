@@ -26,6 +26,7 @@ public sealed partial class BattleServer
             return;
         }
         Tell(body);
+        bank.Of(player.User).Did(Deed.Skill);
         if (prop == Gourd) gourds.Enqueue((steps + (int)(GourdFlies / StepSeconds), player, body.Length > 20 ? body[20] : 1));
         else if (prop == Star) FallOn(player, body.I16(4) * 100, body.I16(6) * 100);
         else if (strikes) player.Bells.Enqueue(prop);

@@ -38,6 +38,8 @@ public sealed partial class BattleServer : IDisposable
         public int Giant, GiantAgain;
         /// Bells that ring: each shoots once.
         public readonly Queue<int> Bells = [];
+        /// What he has done for the village, as far as he knows; see `TellTasks`.
+        public int[] Reached = [];
         /// The cards that lie before him.
         public (int Prop, int Count)[] Cards = [];
 
@@ -100,6 +102,7 @@ public sealed partial class BattleServer : IDisposable
         var player = new Player(user, seat, client, rules) { Outfit = bank.Of(user).Outfit, Level = bank.Of(user).Level };
         player.Life = player.FullLife;
         player.Bet = BetOf(user);
+        player.Reached = bank.Of(user).Reached;
         client.Tag = player;
         seats[seat] = player;
 
@@ -201,6 +204,7 @@ public sealed partial class BattleServer : IDisposable
             if (player.Life > 0) Heal(player);
             else GetUp(player);
             if (player.Client == null) Play(player);
+            else if (steps % (1 / StepSeconds) == 0) TellTasks(player);
         }
     }
 
@@ -213,6 +217,15 @@ public sealed partial class BattleServer : IDisposable
         byte[] level = Body.Battle(42, 12).U8(1, player.Seat).U16(2, before).U16(4, player.Level).I32(8, (int)account.Experience);
         if (player.Level > before) Tell(level);
         else client.Send(level);
+    }
+
+    /// He has done enough for a step of the season's tasks, and hears it at once.
+    void TellTasks(Player player)
+    {
+        int[] reached = bank.Of(player.User).Reached;
+        for (int line = 0; line < reached.Length; line++)
+            if (reached[line] > player.Reached[line]) player.Client?.Send(Body.Battle(90, 8).U8(1, player.Seat).U8(2, line).I32(4, reached[line] - 1));
+        player.Reached = reached;
     }
 
     byte[] Heartbeat() => Body.Battle(3, 6).U16(2, steps * 5);

@@ -63,6 +63,7 @@ public sealed class BottleServer(Bank bank, int port = 0) : MiniGameServer(port)
             string letter = letters[(user + shore.Day * EachDay + shore.Opened) % letters.Length];
             bank.Of(user).Shore = shore with { Opened = shore.Opened + 1 };
             bank.Of(user).Give(prop, count);
+            bank.Of(user).Did(Deed.Bottle);
             Say(client, Message(Letter, 24 + Room).I32(12, EachDay - shore.Opened - 1).I32(16, prop).I32(20, count).Text(24, Room - 1, letter));
         }
     }

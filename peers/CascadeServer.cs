@@ -113,6 +113,7 @@ public sealed class CascadeServer : MiniGameServer
         // Broken through, the trap sinks a level. Below the third there is the chest.
         var sinks = ores == 0 && way.Level < Levels;
         bank.Of(user).Give(0, change);
+        bank.Of(user).Did(Deed.Trap);
         bank.Of(user).Trap = new(sinks ? way.Level + 1 : way.Level, sinks ? Trap.Ores : ores, free, free > 0 ? bet : 0, isFree ? way.Bets : way.Bets + bet);
         Played?.Invoke(new Round(way.Level, bet, isFree, trap, ores, free, bank[user]));
 

@@ -2,7 +2,8 @@
 
 class "ZERER_HttpMediator"
 
-local LOGIN, ACCOUNT, BUY, WEAR = 4, 6, 61, 62
+local LOGIN, ACCOUNT, BUY, WEAR, TASK, REWARD, TRIAL = 4, 6, 61, 62, 63, 64, 65
+local AWAITED = { [BUY] = true, [TASK] = true, [REWARD] = true }          -- he sees that the answer is on its way
 local entered = function() Client.ResLoader.LoadLobby() end          -- unless somebody has asked for more
 local sales = {}          -- what he has asked for and heard nothing of: its number, by what it is
 
@@ -23,6 +24,7 @@ local function begin(name, enter, ask, alone)
   me.m_iUserId, me.m_szUserToken, me.nickname = 0, "", name
   me.m_iSdkLogin, me.m_iSdkLoginOpenId = 0, ""
   Wardrobe.Forget()
+  Season.Forget()
   sales, entered = {}, enter
   Client.HttpUtil.Get(Client.CenterServerManage.m_urlWebUrl .. "version/getUpdateInfo.do", function(code)
     if code == 0 then ask(me) else alone() end
@@ -61,7 +63,7 @@ local HEAD = ("\0"):rep(40)
 
 local function sendNumbers(type, ...)
   if Client.ZERER_GlobalData.m_szUserToken == "" then return false end
-  Client.LuaDispatcherUtil.SendMsgTo(type, HEAD .. string.pack("<" .. ("i4"):rep(select("#", ...)), ...), Client.ZERER_GlobalData.httpDispatcherKey, 10, type == BUY)
+  Client.LuaDispatcherUtil.SendMsgTo(type, HEAD .. string.pack("<" .. ("i4"):rep(select("#", ...)), ...), Client.ZERER_GlobalData.httpDispatcherKey, 10, AWAITED[type] or false)
   return true
 end
 
@@ -74,6 +76,11 @@ function ZERER_HttpMediator.Buy(sort, id)
 end
 
 function ZERER_HttpMediator.Wear(sort, id) sendNumbers(WEAR, sort, id) end
+
+-- The season's: a step of a line of tasks, a reward of a level, a trial that he has won. Each is paid once, however often he asks.
+function ZERER_HttpMediator.TakeTask(line, step) sendNumbers(TASK, line, step) end
+function ZERER_HttpMediator.TakeReward(reward, level) sendNumbers(REWARD, reward, level) end
+function ZERER_HttpMediator.WinTrial(trial) sendNumbers(TRIAL, trial) end
 
 local answers = {}
 
@@ -91,6 +98,7 @@ answers[ACCOUNT] = function(bytes)
   local me = Client.GDUtil.myPlayerNode
   if not me then return end
   local refused, level, high, low, gems, sale, things, at = string.unpack("<xBI2I4I4I4I4I4", bytes)
+  Season.Know(me, bytes, at + 16 * things)
   if ZERER_HttpMediator.IsAtTable() then me.m_iIntegral = gems end
   if not Client.ZERER_GlobalData.IsLobby() then return end
   me.m_iCurGoldNum, me.m_iIntegral, me.m_iCurExpLevel = high << 32 | low, gems, level
@@ -103,11 +111,17 @@ answers[ACCOUNT] = function(bytes)
   for what, number in pairs(sales) do
     if number == sale then sales[what] = nil end
   end
-  for _, window in ipairs { LobbyPanel, UIBagWindow, UIShopWindow } do
+  for _, window in ipairs { LobbyPanel, UIBagWindow, UIShopWindow, UISeasonWindow, UITrialWindow } do
     if Windows.IsShown(window) then Windows.Get(window):Refresh(refused == 0 and sale ~= 0) end
   end
 end
-answers[BUY], answers[WEAR] = answers[ACCOUNT], answers[ACCOUNT]
+answers[BUY], answers[WEAR], answers[TRIAL] = answers[ACCOUNT], answers[ACCOUNT], answers[ACCOUNT]
+
+answers[TASK] = function(bytes)
+  answers[ACCOUNT](bytes)
+  if Windows.IsShown(UISeasonWindow) then Windows.Get(UISeasonWindow):Hear(bytes:byte(2) == 0) end
+end
+answers[REWARD] = answers[TASK]
 
 -- What it does not claim, the client handles.
 function ZERER_HttpMediator:HandleNetMsgCheckLua(type) return answers[type] ~= nil end

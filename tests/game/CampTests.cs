@@ -57,6 +57,16 @@ public class CampTests
         game.TapAt(new(at.X, at.Y));
     }
 
+    /// The client says it twice.
+    internal static void HearThatNoAnswerCame(RealGame game)
+    {
+        game.Until(UICommonMsgWindow.CheckIsActive, "word that no answer came");
+        UICommonMsgWindow.GetInstance()!.OnOK();
+        game.Until(UICommonMsgWindow.CheckIsActive, "that something went wrong");
+        game.World.World.FindComponent<UICommonMsgWindow>()!.OnOK();
+        game.Until(() => !UICommonMsgWindow.CheckIsActive(), "his nod");
+    }
+
     [Fact]
     public void Gold_buys_a_bow_which_is_seen_at_once_and_in_the_hunt()
     {
@@ -80,12 +90,8 @@ public class CampTests
         game.Tap("UIBagWindow", "Raise");
         game.Until(() => bank[User] == 165_000, "the sale");
         Assert.Equal(215_000, Me.m_iCurGoldNum);
-        game.Until(UICommonMsgWindow.CheckIsActive, "word that no answer came");
-        UICommonMsgWindow.GetInstance()!.OnOK();
+        HearThatNoAnswerCame(game);
         web.Reply = bank.Answer;
-        game.Until(UICommonMsgWindow.CheckIsActive, "that something went wrong");
-        game.World.World.FindComponent<UICommonMsgWindow>()!.OnOK();
-        game.Until(() => !UICommonMsgWindow.CheckIsActive(), "his nod");
         game.Tap("UIBagWindow", "Raise");
         game.Until(() => Me.HaveWeapon(30001), "the bow");
         TableTests.HearWhatHeOwns(game);
@@ -167,7 +173,7 @@ public class CampTests
     }
 
     /// A click on the middle of something that a script names; a long one holds it.
-    static void TapOn(RealGame game, string lua, double holds = 0)
+    internal static void TapOn(RealGame game, string lua, double holds = 0)
     {
         var place = (RectTransform)((Component)RealGame.Ask(lua)!).transform;
         var at = UIManager.UI_CAMERA!.WorldToScreen(place.TransformPoint(new(place.rect.Center, 0)));

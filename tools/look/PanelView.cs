@@ -68,7 +68,22 @@ sealed class PanelView : View
     {
         CenterServerManage.m_urlWebUrl = web.Url;
         Ask("local login = Windows.Get(LoginPanel) login.m_comps.Account.text = '阿海' login:LogIn()");
+        Until(() => ZERER_GlobalData.m_iUserId != 0, "his name");
+        HelpTheVillage(bank.Of(ZERER_GlobalData.m_iUserId));
         Until(() => Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible() && !UICommonHttpMsgWaitWindow.CheckIsActive(), "the lobby");
+    }
+
+    /// He has done so for some weeks: lanterns hang on the pier, and something waits for him.
+    static void HelpTheVillage(Account account)
+    {
+        account.Did(Deed.Catch, 4000);
+        account.Did(Deed.Boss, 170);
+        for (int i = 0; i < 100; i++) account.TakeTask(i / 10, i % 10);
+        for (int i = 0; i < 12; i++) account.TakeReward(i % 3, 1 + i / 3);
+        account.Did(Deed.Catch, 30);
+        account.Did(Deed.Rarity, 5);
+        account.Did(Deed.Trap, 20);
+        account.WinTrial(2);
     }
 
     void SitDown()

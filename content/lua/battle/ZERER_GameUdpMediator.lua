@@ -78,6 +78,11 @@ news[70] = function(bytes)
   Client.LuaGlobalFunc.ShowTip("渔村接济了你 " .. gold .. " 金币")
 end
 
+-- The season's tasks: the line, and the step that he has done enough for.
+news[90] = function(bytes)
+  if #bytes >= 8 then Season.Hear(bytes:byte(3), (string.unpack("<i4", bytes, 5))) end
+end
+
 local function toWindow(window, step)
   return function(bytes)
     if Windows.IsShown(window) then Windows.Get(window)[step](Windows.Get(window), bytes) end

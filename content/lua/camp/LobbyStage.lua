@@ -37,6 +37,12 @@ function LobbyStage.StepAside(aside)
   stage:Find("Pets").LocalPosition = isNarrow and Engine.Vector3(0.66, 0, -0.45) or none
 end
 
+-- The village hangs a lantern between the pennants for each level of the season.
+function LobbyStage.Light(level)
+  local lanterns = Engine.GameObject.Find("Lanterns").transform
+  for i = 0, lanterns.ChildCount - 1 do lanterns:GetChild(i).gameObject:SetActive(i < level - 1) end
+end
+
 -- What is worn, but for `tried`, which he only tries on.
 function LobbyStage.Dress(tried)
   local node = Client.LobbyNode.Get()

@@ -12,6 +12,7 @@ end
 
 -- Everything stands: the curtain goes up.
 function LobbyMain:OnNetReady()
+  Season.Report()
   ZERER_HttpMediator.AskAccount()
   Curtain.Lift()
 end

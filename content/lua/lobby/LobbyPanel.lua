@@ -2,7 +2,7 @@
 
 class("LobbyPanel", Window)
 LobbyPanel.m_compsDes = "PlayerName@Text, Badge@Image, Level@Text, Gold@Text, Gems@Text, " ..
-  "Start@Image, Trap@Image, Bottles@Image, Ashore@Image, Settings@Image, Back@Image, Bag@Image, Tasks@Image, Shop@Image, MoreGems@Image"
+  "Start@Image, Trap@Image, Bottles@Image, Ashore@Image, Settings@Image, Back@Image, Bag@Image, Season@Image, Waits@Image, Tasks@Image, Shop@Image, MoreGems@Image"
 
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
 
@@ -28,15 +28,20 @@ function LobbyPanel:Refresh()
   self:WriteAmount(comps.Gems, amount(me and me:GetCurGemNum() or 0))
   comps.MoreGems.gameObject:SetActive(isKnown())
   comps.Ashore.gameObject:SetActive(isKnown() and WEKO_GameWindow.Await())
+  comps.Waits.gameObject:SetActive(Season.Await())
+  if Season.IsKnown() then LobbyStage.Light((Season.Level())) end
   if not Windows.IsShown(UIBagWindow) then LobbyStage.Dress() end
 end
 
 -- While the bag lies open beside the hunter, only the upper row stays.
 function LobbyPanel:ShowWays(show)
-  for _, way in ipairs { "Start", "Trap", "Bottles", "Back", "Bag", "Tasks", "Shop" } do self.m_comps[way].gameObject:SetActive(show) end
+  for _, way in ipairs { "Start", "Trap", "Bottles", "Back", "Bag", "Season", "Tasks", "Shop" } do self.m_comps[way].gameObject:SetActive(show) end
 end
 
 function LobbyPanel:OnBag() Windows.Show(UIBagWindow) end
+function LobbyPanel:OnSeason()
+  if Season.IsKnown() then Windows.Show(UISeasonWindow) else Client.LuaGlobalFunc.ShowTip("没有连接服务器") end
+end
 function LobbyPanel:OnShop() Windows.Show(UIShopWindow) end
 function LobbyPanel:OnMoreGems() Windows.Show(UIShopWindow):Turn(true) end
 

@@ -1,15 +1,34 @@
 -- Hunts that are played without a server.
 
 class("UITrialWindow", Window)
-UITrialWindow.m_compsDes = "Close@Image, Team@Image, Boss@Image, Hero@Image"
+UITrialWindow.m_compsDes = "Close@Image, Team@Image, Boss@Image, Hero@Image, Free@Text"
 
--- What awaits him there today.
+function UITrialWindow:Init()
+  self.trials = {}
+  for i, name in ipairs { "Team", "Boss", "Hero" } do self.trials[i] = new(Cell, self.m_comps[name].gameObject) end
+end
+
 function UITrialWindow:OnEnable()
   Window.OnEnable(self)
-  local boss, next = new(Cell, self.m_comps.Boss.gameObject), ChallengeBossLevelStartor.NextStage()
+  self:Refresh()
+end
+
+-- What awaits him there today, and what the first win of the day brings.
+function UITrialWindow:Refresh()
+  local next = ChallengeBossLevelStartor.NextStage()
   for _, stage in pairs(Client.ZERER_Config.Get().bossChallenge.values) do
-    if stage.id == next then boss.Says.text = stage.note end
+    if stage.id == next then self.trials[2].Says.text = stage.note end
   end
+  for i, cell in ipairs(self.trials) do
+    local prop, count, isPaid = Season.Thanks(i)
+    cell.Thanks.gameObject:SetActive(prop ~= nil)
+    if prop then
+      self:ShowProp(cell["Thanks/Icon"], prop)
+      cell["Thanks/Count"].text = isPaid and "明天再来" or "×" .. Client.LuaUtil.GoldToString(count, 3)
+      cell["Thanks/Had"].gameObject:SetActive(isPaid)
+    end
+  end
+  self.m_comps.Free.text = Season.Thanks(1) and "练手的金币不算数；每天头一次打赢，谢礼归你" or "练手的金币，不花自己的"
 end
 
 local function go(scene, domain)
