@@ -63,6 +63,23 @@ public class PassTests
         Assert.Equal(painted, picture[1, 87].r > 20 || picture[1, 87].b > 20);
     }
 
+    /// A boss comes up out of the sand.
+    [Theory]
+    [InlineData(-3, false)]
+    [InlineData(0, true)]
+    public void Only_what_stands_above_the_ground_throws_a_shadow_on_it(float height, bool throws)
+    {
+        using var world = new TestWorld(display: new SdlWindow("shadow", 64, 64, "offscreen"));
+        new GameObject("Sun").AddComponent<Light>().transform.EulerAngles = new(50, 0, 0);
+        var eye = Eye();
+        (eye.background, eye.transform.Position, eye.transform.EulerAngles) = (Color.White, new(0, 9, 0), new(90, 0, 0));
+        var shadow = Shader.Add(File.ReadAllText(Path.Combine(RealGame.Root(), "content/battle/stage/battle_shadow.shader")));
+        var thing = Thing("thing", 0, new(shadow));
+        (thing.transform.Position, thing.transform.LocalScale) = (new(0, height, 0), new(2));
+        world.Frame();
+        Assert.Equal(throws, World.Current.Part<Drawing>().ReadScreen()![32, 32].r < 200);
+    }
+
     [Fact]
     public void Neighbouring_effects_of_one_look_share_a_call()
     {
