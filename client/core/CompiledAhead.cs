@@ -13,11 +13,15 @@ static class CompiledAhead
         foreach (var type in typeof(CompiledAhead).Assembly.GetTypes())
         {
             if (type.IsAbstract || type.ContainsGenericParameters) continue;
-            if (type.DeclaringType == typeof(GameNetProtocolUdp)) SendToNobody(RecordPlan.Of(type));
+            if (IsRecord(type)) SendToNobody(RecordPlan.Of(type));
             else if (type.IsAssignableTo(typeof(ConfigRowAutoParse))) RowFields.Of(type);
         }
         _ = Environment.StackTrace;         // the first error in the log would wait 20 ms for the symbols
     }
+
+    /// The battle's stand together; the others' fields begin with a head, or tell their size.
+    static bool IsRecord(Type type) => type.DeclaringType == typeof(GameNetProtocolUdp)
+        || type.GetFields().Any(field => field.FieldType == typeof(MsgHeadDef) || field.IsDefined(typeof(MyAttribute), false));
 
     static void SendToNobody(RecordPlan plan)
     {
