@@ -255,7 +255,7 @@ public sealed partial class BattleServer
     /// Of what its hunter's arrows cost, a pet that hits brings so much back, as luck. So it helps as much as he does, and nothing alone.
     const double PetShare = .005;
 
-    const int Rain = 302;
+    const int Rain = 302, SplitsByItself = 303;
 
     static readonly Lazy<Dictionary<int, int[]>> skillCosts = new(() => Tables.Read("skillExtraInfo").ToDictionary(row => row.Int("skillType"), row => row.Ints("skillCost")));
 
@@ -278,7 +278,7 @@ public sealed partial class BattleServer
         Tell(body[..12]);
         if (wants) return;
         Pay(player, cost);
-        bank.Of(player.User).Did(Deed.Skill);
+        if (skill != SplitsByItself) bank.Of(player.User).Did(Deed.Skill);
         var targets = Targets(body, 12, body[6]);
         Strike(player, 6, 0, targets, (double)cost / player.Bet * (targets.Count >= School ? WellAimed : 1), 1);
     }

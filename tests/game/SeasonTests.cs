@@ -15,7 +15,7 @@ public class SeasonTests
         int today = Monday;
         var bank = new Bank(0) { Today = () => today };
         var account = bank.Of(7);
-        account.Did(Deed.Catch, 60 + 120);
+        account.Did(Deed.Catch, 150 + 350);
         Assert.True(account.TakeTask(0, 0));
         Assert.False(account.TakeTask(0, 0));                              // asked for twice
         Assert.False(account.TakeTask(0, 2) || account.TakeTask(99, 0) || account.TakeTask(0, -1));
@@ -41,12 +41,12 @@ public class SeasonTests
         using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4, Hits = 1, Speed = 10, Reach = 4 });
         using var game = TableTests.Enter(bank, web, server.Port);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
-        account.Did(Deed.Catch, 59);
+        account.Did(Deed.Catch, 149);
         Assert.False(Waits());
 
         TableTests.SitDown(game);
         game.Tap("UIBattleWindow", "Auto");
-        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is "渔汛：打倒 60 只猎物，办到了！回码头领谢礼", "word of it", 60);
+        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is "渔汛：打倒 150 只猎物，办到了！回码头领谢礼", "word of it", 60);
         RealGame.Ask("BattleScene.Leave()");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible() && Waits(), "the mark in the lobby");
         TableTests.HearWhatHeOwns(game);
@@ -56,15 +56,15 @@ public class SeasonTests
         game.World.Run(.5);
         long gold = account.Gold;
         web.Reply = request => request.Type == 63 ? [.. bank.Answer(request).Take(0)] : bank.Answer(request);
-        CampTests.TapCell(game, "UISeasonWindow", "打倒 60 只猎物", "Take");
+        CampTests.TapCell(game, "UISeasonWindow", "打倒 150 只猎物", "Take");
         game.Until(() => account.Gold == gold + 500, "his thanks");
         CampTests.HearThatNoAnswerCame(game);
         web.Reply = bank.Answer;
-        CampTests.TapCell(game, "UISeasonWindow", "打倒 60 只猎物", "Take");
+        CampTests.TapCell(game, "UISeasonWindow", "打倒 150 只猎物", "Take");
         game.Until(() => !Waits(), "the answer");
         Assert.Equal(gold + 500, account.Gold);
 
-        foreach (var deed in Enum.GetValues<Deed>()) account.Did(deed, deed == Deed.Gold ? 100_000 : 120);
+        foreach (var deed in Enum.GetValues<Deed>()) account.Did(deed, deed == Deed.Gold ? 100_000 : 400);
         for (int line = 0; line < 8; line++) account.TakeTask(line, line == 0 ? 1 : 0);
         RealGame.Ask("ZERER_HttpMediator.AskAccount()");
         game.Until(Waits, "the level's rewards");

@@ -76,12 +76,12 @@ sealed class PanelView : View
     /// He has done so for some weeks: lanterns hang on the pier, and something waits for him.
     static void HelpTheVillage(Account account)
     {
-        account.Did(Deed.Catch, 4000);
+        account.Did(Deed.Catch, 15_000);
         account.Did(Deed.Boss, 170);
         for (int i = 0; i < 100; i++) account.TakeTask(i / 10, i % 10);
         for (int i = 0; i < 12; i++) account.TakeReward(i % 3, 1 + i / 3);
-        account.Did(Deed.Catch, 30);
-        account.Did(Deed.Rarity, 5);
+        account.Did(Deed.Catch, 700);
+        account.Did(Deed.Rarity, 6);
         account.Did(Deed.Trap, 20);
         account.WinTrial(2);
     }

@@ -48,7 +48,7 @@ function UISeasonWindow:ShowTask(cell, task, hasCoral)
   Client.ComponentExtension.SetSpriteFromAtlasSync(cell.Icon, icon:find("^icon") and "ui_spriteatlas" or "things_spriteatlas", icon)
   cell.Name.text = task.says
   cell.Done.transform.anchorMax = Engine.Vector2(task.done / task.needs, 1)
-  cell.Value.text = task.isOver and "" or Client.LuaUtil.GoldToString(task.done, 3) .. " / " .. Client.LuaUtil.GoldToString(task.needs, 3)
+  cell.Value.text = task.isOver and (row.loop == 1 and "明天有新的" or "") or Client.LuaUtil.GoldToString(task.done, 3) .. " / " .. Client.LuaUtil.GoldToString(task.needs, 3)
   cell.Until.text = row.loop == 1 and "今天" or "整季"
   for i, gift in ipairs { "First", "Second" } do
     local has = not task.isOver and i <= row.taskAwardId.Count
