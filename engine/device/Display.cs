@@ -33,8 +33,6 @@ public abstract class Display : IDisposable
     public virtual bool TextCursor { get; set; }
 
     public virtual bool HasGl => false;
-    /// What was drawn into it can be read after it was shown, too.
-    public virtual bool KeepsPicture => false;
     /// Rises when the window had to be opened anew and all that the device held is gone.
     public virtual int Contexts => 1;
     /// Finds an OpenGL function.

@@ -22,7 +22,7 @@ public sealed unsafe class SdlWindow : Display
     (int Width, int Height) leastSize;
     Picture? icon;
     Vector4? textArea;
-    bool gone, keepsPicture;
+    bool gone;
 
     /// Throws an `InvalidOperationException` with the system's words when there can be no window.
     /// `driver`: a display driver of SDL's, null for the machine's own.
@@ -55,7 +55,6 @@ public sealed unsafe class SdlWindow : Display
         SDL_SetWindowMinimumSize(window, leastSize.Width, leastSize.Height);
         if (icon is not null) SetIcon(icon);
         id = SDL_GetWindowID(window);
-        keepsPicture = SDL_GetCurrentVideoDriver() == "x11";
         context = SDL_GL_CreateContext(window);
         if (context == null) throw Failure("显卡驱动不支持 OpenGL 3.3，请更新显卡驱动；远程桌面里可能无法运行 (no OpenGL 3.3)");
         contexts++;
@@ -179,7 +178,6 @@ public sealed unsafe class SdlWindow : Display
     public override int Width => width;
     public override int Height => height;
     public override bool HasGl => true;
-    public override bool KeepsPicture => keepsPicture && Device.DrawsInSoftware;
     public override int Contexts => contexts;
     public override float PixelScale => SDL_GetWindowPixelDensity(window) is > 0 and var density ? density : 1;
     public override bool Focused => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;

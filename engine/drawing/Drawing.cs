@@ -128,7 +128,7 @@ public sealed class Drawing : IFramePart, IDisposable
         var device = Device();
         painter.Recording = Recording ?? !display.HasGl;
         painter.DropUnused();
-        SetScreen(display.Width, display.Height);
+        SetScreen(device, display.Width, display.Height);
 
         bases.Clear();
         foreach (var camera in cameras)
@@ -164,7 +164,7 @@ public sealed class Drawing : IFramePart, IDisposable
         if (display.Width <= 0 || display.Height <= 0 || screen == null) return;
         var device = Device();
         EnterFullSize(device);
-        if (!screen.IsWindow) device.Show(screen.Target(device), display.Width, display.Height);
+        device.Show(screen.Target(device), display.Width, display.Height);
         display.Present();
     }
 
@@ -200,14 +200,14 @@ public sealed class Drawing : IFramePart, IDisposable
 
     // ---- the screen's picture
 
-    void SetScreen(int width, int height)
+    void SetScreen(Gpu device, int width, int height)
     {
         var scale = Math.Clamp(Settings.RenderScale, .1f, 1);
         var isFull = scale == 1 && !Smooths && Settings.Samples <= 1;
-        // Where a processor draws, one more copy of the whole picture is a ninth of the frame.
-        var direct = World.Current.Display.KeepsPicture;
-        Fit(ref scaled, (int)MathF.Ceiling(width * scale), (int)MathF.Ceiling(height * scale), Math.Max(1, Settings.Samples), direct && isFull);
-        if (!isFull) Fit(ref full, width, height, 1, direct);
+        // Where a processor draws, turning the whole picture round for the window is a ninth of the frame.
+        var shown = device.DrawsInSoftware ? TextureFormat.Window : TextureFormat.Rgba8;
+        Fit(ref scaled, (int)MathF.Ceiling(width * scale), (int)MathF.Ceiling(height * scale), Math.Max(1, Settings.Samples), isFull ? shown : TextureFormat.Rgba8);
+        if (!isFull) Fit(ref full, width, height, 1, shown);
         else
         {
             if (full != null) EngineObject.DestroyNow(full);
@@ -229,11 +229,11 @@ public sealed class Drawing : IFramePart, IDisposable
 
     bool Smooths => Settings is { SmoothEdges: true, Samples: <= 1 };
 
-    static void Fit(ref RenderTexture? texture, int width, int height, int samples, bool isWindow)
+    static void Fit(ref RenderTexture? texture, int width, int height, int samples, TextureFormat format)
     {
-        if (texture != null && texture.Width == width && texture.Height == height && texture.Samples == samples && texture.IsWindow == isWindow) return;
+        if (texture != null && texture.Width == width && texture.Height == height && texture.Samples == samples && texture.Format == format) return;
         if (texture != null) EngineObject.DestroyNow(texture);
-        texture = new(width, height, samples: samples) { Name = "screen", IsWindow = isWindow };
+        texture = new(width, height, format: format, samples: samples) { Name = "screen" };
     }
 
     /// The interface is drawn in full size and sharp; what lies below it is finished first.

@@ -361,17 +361,18 @@ sealed partial class Painter(Drawing drawing)
     public void Copy(TargetName from, TargetName to, Material? material, int index)
     {
         if (Find(from) is not { } source || Find(to) is not { } destination || ReferenceEquals(source, destination)) return;
-        var readable = source.IsWindow ? Readable(source) : source;
+        var isReadable = source.Format != TextureFormat.Window;
+        var readable = isReadable ? source : Readable(source);
         gpu.Resolve(readable.Target(gpu));
         Use(destination);
         Fill(gpu, material != null ? material : copy, readable, index);
-        if (source.IsWindow) GiveBack(readable);
+        if (!isReadable) GiveBack(readable);
         if (current is not null) Use(picture.Target);
     }
 
     RenderTexture Readable(RenderTexture window)
     {
-        var copied = Temporary(new(window.Width, window.Height, window.Format, 0, 1));
+        var copied = Temporary(new(window.Width, window.Height, TextureFormat.Rgba8, 0, 1));
         gpu.CopyColor(window.Target(gpu), copied.Target(gpu));
         return copied;
     }

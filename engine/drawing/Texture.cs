@@ -159,9 +159,6 @@ public sealed class RenderTexture : Texture
     Gpu? gpu;
     GpuTarget? made;
 
-    /// What is drawn here is in the window at once, and shaders can't read it.
-    internal bool IsWindow { get; init; }
-
     public RenderTexture(int width, int height, int depthBits = 24, TextureFormat format = TextureFormat.Rgba8, int samples = 1)
     {
         (Width, Height, DepthBits, Format, Samples) = (Math.Max(1, width), Math.Max(1, height), depthBits, format, samples);
@@ -180,7 +177,7 @@ public sealed class RenderTexture : Texture
         // Smaller copies would not follow what is drawn.
         var smooth = filter == TextureFilter.Trilinear ? TextureFilter.Bilinear : filter;
         var info = new GpuTargetInfo(Width, Height, Format, DepthBits, Samples, smooth, wrap);
-        return made = IsWindow ? new() { Info = info } : current.CreateTarget(info);
+        return made = current.CreateTarget(info);
     }
 
     /// Black where nothing has been drawn: new memory holds anything.
@@ -191,7 +188,7 @@ public sealed class RenderTexture : Texture
     /// Gives the memory back; drawing into it again takes new memory.
     public void Release()
     {
-        if (gpu is { IsGone: false } && made is not null && !IsWindow) gpu.DeleteTarget(made);
+        if (gpu is { IsGone: false } && made is not null) gpu.DeleteTarget(made);
         gpu = null;
         made = null;
     }

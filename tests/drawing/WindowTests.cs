@@ -5,12 +5,14 @@ public class WindowTests
     const string Vertex = "#version 330 core\nlayout(location=0) in vec2 p; void main() { gl_Position = vec4(p, 0, 1); }";
     const string Fragment = "#version 330 core\nuniform vec4 _Color; out vec4 c; void main() { c = _Color; }";
 
-    [Fact]
-    public void A_window_without_a_display_draws_and_is_read_back()
+    [Theory]
+    [InlineData(TextureFormat.Rgba8, 4)]
+    [InlineData(TextureFormat.Window, 1)]
+    public void A_window_without_a_display_draws_and_is_read_back(TextureFormat format, int samples)
     {
         using var window = new SdlWindow("test", 320, 200, "offscreen");
         using Gpu gpu = new GlGpu(window.GlProc);
-        var target = gpu.CreateTarget(new(64, 32, Samples: 4));
+        var target = gpu.CreateTarget(new(64, 32, format, Samples: samples));
         gpu.Use(target, 0, 0, 64, 32);
         gpu.Clear(new Color(0, 0, 1), depth: true);
 
@@ -28,10 +30,15 @@ public class WindowTests
         Assert.Equal(new Color32(0, 0, 255), picture[60, 28]);
         Assert.Equal(new Color32(255, 0, 0), Picture.Read(picture.ToPng())[5, 5]);
 
-        window.Resize(100, 80);
-        gpu.Show(target, window.Width, window.Height);
-        window.Present();
-        Assert.Equal((100, 80), (window.Width, window.Height));
+        foreach (var (width, height) in new[] { (64, 32), (100, 80) })
+        {
+            window.Resize(width, height);
+            Assert.Equal((width, height), (window.Width, window.Height));
+            gpu.Show(target, width, height);
+            var shown = new Picture(width, height, gpu.Read(new() { Info = new(width, height) }, 0, 0, width, height));
+            Assert.Equal((new Color32(255, 0, 0), new Color32(0, 0, 255)), (shown[5, 5], shown[width - 4, height - 4]));
+            window.Present();
+        }
     }
 
     [Fact]

@@ -1,7 +1,13 @@
 using System.Collections.Concurrent;
 namespace Engine;
 
-public enum TextureFormat { Rgba8, R8, Rgba16F, Depth }
+public enum TextureFormat
+{
+    Rgba8, R8, Rgba16F, Depth,
+    /// For targets whose pixels lie as the window's do, so that a bare copy shows them. Shaders would read them upside down.
+    Window,
+}
+
 public enum TextureFilter { Point, Bilinear, Trilinear }
 public enum TextureWrap { Repeat, Clamp }
 
