@@ -5,6 +5,22 @@ namespace Tests;
 public class OnlineTests
 {
     [Fact]
+    public void Who_gives_no_name_has_an_account_of_his_own_and_finds_it_again()
+    {
+        string[] homes = [.. Enumerable.Range(0, 2).Select(_ => Directory.CreateTempSubdirectory("user").FullName)];
+        using var web = new WebServer();
+        int[] users = [.. new[] { 0, 0, 1 }.Select(home =>
+        {
+            using var game = new RealGame(.05, user: homes[home], web: web.Url);
+            FirstRunTests.LogIn(game);
+            Assert.Equal("", game.Errors);
+            return ZERER_GlobalData.m_iUserId;
+        })];
+        Assert.Equal((users[0], false), (users[1], users[2] == users[0]));
+        foreach (string home in homes) Directory.Delete(home, recursive: true);
+    }
+
+    [Fact]
     public void With_an_empty_cache_everything_comes_from_the_content_server_once()
     {
         string user = Directory.CreateTempSubdirectory("user").FullName;

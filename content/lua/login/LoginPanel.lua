@@ -1,7 +1,7 @@
 -- Greets the player. The last account is filled in.
 
 class("LoginPanel", Window)
-local KNOWS_THE_WAY = "KnowsTheWay"
+local KNOWS_THE_WAY, GUEST = "KnowsTheWay", "GuestName"
 LoginPanel.m_compsDes = "Account@InputField, Password@InputField, Enter@Image, Guide@Image, Channel@Image, Settings@Image, Version@Text"
 
 function LoginPanel:Init()
@@ -25,9 +25,16 @@ function LoginPanel:OnEnter()
   if not Client.HttpUtil.IsWaiting then Agreement.Ask(function() self:LogIn() end) end
 end
 
+-- Who gives no name gets one, and keeps it: what he owns is his alone.
+local function guest()
+  local prefs = Client.PlayerPrefsUtil
+  if prefs.GetString(GUEST) == "" then prefs.SetString(GUEST, ("猎手%07d"):format(math.random(0, 9999999))) end
+  return prefs.GetString(GUEST)
+end
+
 function LoginPanel:LogIn()
   local name, password = self.m_comps.Account.text, self.m_comps.Password.text
-  ZERER_HttpMediator.Login(name, password, function()
+  ZERER_HttpMediator.Login(name ~= "" and name or guest(), password, function()
     local accounts = Client.AccountDBManager.Get()
     accounts:DirectRecordTempInfoToCurAccount(name, password)
     accounts:OnLoginSuccess()
