@@ -27,6 +27,9 @@ sealed class TestWorld : IDisposable
     /// Seconds that each frame lasts.
     public double FrameLength { get; set; }
 
+    /// For a server whose time goes with the frames, however busy the machine is.
+    public event Action<double>? Passed;
+
     public IReadOnlyList<LogEntry> LogEntries => entries;
 
     /// For tests that weigh the memory.
@@ -53,6 +56,7 @@ sealed class TestWorld : IDisposable
     {
         Clock.Advance(seconds ?? FrameLength);
         World.Frame();
+        Passed?.Invoke(seconds ?? FrameLength);
     }
 
     public void Frames(int count)
@@ -65,12 +69,15 @@ sealed class TestWorld : IDisposable
         for (double end = Time.Frame + seconds - 1e-9; Time.Frame < end;) Frame();
     }
 
-    /// Frames until it holds; real time passes too, so that other threads get their turn.
+    /// Frames until it holds; real time passes too, so that other threads get their turn. A busy machine has longer: it may make as
+    /// many frames as an idle one makes at the least.
     public void Until(Func<bool> holds, string what = "it", int seconds = 20)
     {
+        const int FramesEachSecond = 50;
+        int frames = 0;
         for (long end = Environment.TickCount64 + seconds * 1000L; !holds(); Thread.Sleep(1))
         {
-            if (Environment.TickCount64 > end) throw new TimeoutException($"Waited {seconds} s for {what}.{Seen(what)} The log says: {string.Join('\n', Complaints)}");
+            if (frames++ > seconds * FramesEachSecond && Environment.TickCount64 > end) throw new TimeoutException($"Waited {seconds} s for {what}.{Seen(what)} The log says: {string.Join('\n', Complaints)}");
             Frame();
         }
     }

@@ -74,8 +74,9 @@ public class TableTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 1, Hits = 3, Speed = 10, Reach = 6 });
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 1, Hits = 3, Speed = 0, Reach = 6 });
         using var game = Enter(bank, web, server.Port);
+        game.World.Passed += server.Pass;
         SitDown(game);
         int ice = GDUtil.myPlayerNode!.GetPropNum(309);
         game.Tap("UIBattleSkillWindow", "Freeze");

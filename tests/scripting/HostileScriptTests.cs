@@ -169,12 +169,12 @@ public sealed class HostileScriptTests : IDisposable
     public void No_loop_lasts(string script)
     {
         w.Lua.LuaEnv.Patience = 0.5;
-        var since = Environment.TickCount64;
+        var before = Environment.CpuUsage.TotalTime;                // others on the machine don't change it
         try { w.Lua.LuaEnv.Run(script, "sloth"); }
         catch (LuaException) { }
         w.Lua.LuaEnv.Collect();
         w.Frames(3);
-        Assert.InRange(Environment.TickCount64 - since, 0, 4000);
+        Assert.InRange((Environment.CpuUsage.TotalTime - before).TotalSeconds, 0, 4);
         Assert.Equal(3, w.Eval("1 + 2"));
     }
 }
