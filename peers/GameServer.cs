@@ -7,6 +7,8 @@ public sealed record Rules
     public int RoomType { get; init; } = 94;
     /// Bets are paid with energy there, as much as the gold below.
     public bool PowerRoom { get; init; }
+    /// Of the hunters who may sit down.
+    public int FromLevel { get; init; } = 1;
     /// What a new account begins with, where no bank is given.
     public long Gold { get; init; } = 1_000_000;
     public int Gems { get; init; } = 1000;
@@ -168,7 +170,7 @@ public sealed class GameServer : IDisposable
     void SitDown(FrameServer.Client client)
     {
         if (client.Tag is not Guest guest) return;
-        if (guest.Seat < 0 && !Seat(guest))
+        if (guest.Seat < 0 && (bank.Of(guest.User).Level < rules.FromLevel || !Seat(guest)))
         {
             client.Send(Body.Room(65029, 20));
             return;

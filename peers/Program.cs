@@ -23,7 +23,7 @@ var bank = new Bank(100_000);
 using var ledger = new Ledger(bank, Ledger.Usual);
 using var web = new WebServer(port + 1) { Reply = bank.Answer, Till = new Till(bank) };
 using var game = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 50, Tides = true, Crowd = 24, Robots = 4 }, port + 10);
-using var glacier = new GameServer(new Rules { RoomType = Tides.Glacier, Bank = bank, Bet = 50, Tides = true, Crowd = 24, Robots = 4 }, port + 40);
+using var glacier = new GameServer(new Rules { RoomType = Tides.Glacier, FromLevel = Tables.Read("functionUnlock").First(row => row.Int("bundleId") == Tides.Glacier).Int("unlockLevel"), Bank = bank, Bet = 50, Tides = true, Crowd = 24, Robots = 4 }, port + 40);
 using var cascade = new CascadeServer(bank, port + 20);
 using var bottles = new BottleServer(bank, port + 30);
 Console.WriteLine($"""

@@ -2,20 +2,43 @@ using Peers;
 
 namespace Tests;
 
-/// The second place to hunt: a floe with a hole in its middle.
+/// The second place to hunt: a floe with a hole in its middle, which a hunter's level opens.
 public class GlacierTests
 {
+    const int Glacier = 86;
+
     static ZERER_BaseCharacter Self => GamePlayerManager.Need().GetSelfCharacter()!;
 
+    /// The card of the second place.
+    static void TapPlace(RealGame game)
+    {
+        var label = (Component)RealGame.Ask("Windows.Get(UIPlaceWindow):CellsOf(Windows.Get(UIPlaceWindow).m_comps.Places)[2].Label")!;
+        var at = UIManager.UI_CAMERA!.WorldToScreen(label.transform.Position);
+        game.TapAt(new(at.X, at.Y));
+    }
+
     [Fact]
-    public void He_hunts_on_the_ice_walks_around_the_hole_and_comes_home()
+    public void It_opens_with_his_level_he_hunts_around_the_hole_and_comes_home_to_go_there_again()
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 86, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Robots = 3, Speed = 10 });
-        using var game = TableTests.Enter(bank, web, 0);
-        ZERER_Config.Need().gameServerPortList.values.Find(way => way.roomId == 86)!.port = (uint)server.Port;
-        LuaManager.Need().LuaEnv.Run("Windows.Get(LobbyPanel):Sail(86)", "test");
+        using var server = new GameServer(new Rules { RoomType = Glacier, FromLevel = 4, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Robots = 3, Speed = 10 });
+        using var game = TableTests.Enter(bank, web, server.Port);
+        ZERER_Config.Need().gameServerPortList.values.Find(way => way.roomId == Glacier)!.port = (uint)server.Port;
+        game.Tap("LobbyPanel", "Place");
+        game.World.Run(1);
+        TapPlace(game);
+        game.World.Run(1);
+        Assert.True(game.Shows("UIPlaceWindow"));                              // still closed to him
+        game.Tap("UIPlaceWindow", "Close");
+
+        bank.Of(ZERER_GlobalData.m_iUserId).Learn(3000);
+        LuaManager.Need().LuaEnv.Run("ZERER_HttpMediator.AskAccount()", "test");
+        game.Until(() => RealGame.Ask("Windows.Get(LobbyPanel).m_comps.Opened.gameObject.ActiveInHierarchy") is true, "the news of another place");
+        TableTests.HearWhatHeOwns(game);
+        game.Tap("LobbyPanel", "Place");
+        game.World.Run(1);
+        TapPlace(game);
         game.Until(() => GamePlayerManager.Get()?.GetSelfCharacter() != null && GameMonsterManager.Need().m_lisMonsters.Count > 0 && !UILoadingWindow.Need().IsVisible(), "the hunter on the ice");
         Assert.Equal("ZERER_Game_Glacier", World.Current.Scene.Name);
 
@@ -40,6 +63,7 @@ public class GlacierTests
 
         LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        Assert.True(RealGame.Ask($"Places.Chosen() == {Glacier}") is true);
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 }

@@ -91,7 +91,7 @@ sealed class PanelView : View
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         (account.Pool, account.Catches, account.Shot) = (8500, 5, 100_000);          // draw and pot are open to him
         foreach (var way in ZERER_Config.Need().gameServerPortList.values) if (way.roomId == room) way.port = (uint)table.Port;
-        Ask($"Windows.Get(LobbyPanel):Sail({room})");
+        Ask($"Places.Sail({room})");
         Until(() => GamePlayerManager.Get()?.GetSelfCharacter() != null && GameMonsterManager.Need().m_lisMonsters.Count > 0 && !UILoadingWindow.Need().IsVisible(), "the table");
     }
 

@@ -2,7 +2,7 @@
 
 class("LobbyPanel", Window)
 LobbyPanel.m_compsDes = "PlayerName@Text, Badge@Image, Level@Text, Gold@Text, Gems@Text, " ..
-  "Start@Image, Trap@Image, Bottles@Image, Ashore@Image, Settings@Image, Back@Image, Bag@Image, Season@Image, Waits@Image, Tasks@Image, Shop@Image, MoreGems@Image"
+  "Start@Image, Place@Image, View@Image, Where@Text, Opened@Image, Trap@Image, Bottles@Image, Ashore@Image, Settings@Image, Back@Image, Bag@Image, Season@Image, Waits@Image, Tasks@Image, Shop@Image, MoreGems@Image"
 
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
 
@@ -30,12 +30,15 @@ function LobbyPanel:Refresh()
   comps.Ashore.gameObject:SetActive(isKnown() and WEKO_GameWindow.Await())
   comps.Waits.gameObject:SetActive(Season.Await())
   if Season.IsKnown() then LobbyStage.Light((Season.Level())) end
+  Places.Picture(comps.View, Places.Chosen())
+  comps.Where.text = Client.ZERER_Config.Get().roomInfo:GetRoomName(Places.Chosen())
+  comps.Opened.gameObject:SetActive(Places.HasNew())
   if not Windows.IsShown(UIBagWindow) then LobbyStage.Dress() end
 end
 
 -- While the bag lies open beside the hunter, only the upper row stays.
 function LobbyPanel:ShowWays(show)
-  for _, way in ipairs { "Start", "Trap", "Bottles", "Back", "Bag", "Season", "Tasks", "Shop" } do self.m_comps[way].gameObject:SetActive(show) end
+  for _, way in ipairs { "Start", "Place", "Trap", "Bottles", "Back", "Bag", "Season", "Tasks", "Shop" } do self.m_comps[way].gameObject:SetActive(show) end
 end
 
 function LobbyPanel:OnBag() Windows.Show(UIBagWindow) end
@@ -45,15 +48,9 @@ end
 function LobbyPanel:OnShop() Windows.Show(UIShopWindow) end
 function LobbyPanel:OnMoreGems() Windows.Show(UIShopWindow):Turn(true) end
 
-function LobbyPanel:OnStart() self:Sail(84) end
-
--- To a place with others.
-function LobbyPanel:Sail(room)
-  local tables, where = Client.ZERER_Config.Get(), Client.ZERER_GlobalData
-  where.m_szIp, where.m_iPort = tables.gameServerList:FindServerIp("hunt"), tables.gameServerPortList:FindRoomServerPort(room)
-  Client.LorqRpgConnect.ROOM_TYPE = room
-  Client.ResLoader.LoadSceneFromID(room)
-end
+-- To the table where he was last, with others.
+function LobbyPanel:OnStart() Places.Sail(Places.Chosen()) end
+function LobbyPanel:OnPlace() Windows.Show(UIPlaceWindow) end
 
 function LobbyPanel:OnTrap() CascadeWay.Enter() end
 

@@ -235,7 +235,7 @@ function UIBattleWindow:playerLevelUp(what)
   end
   ZERER_HttpMediator.AskAccount()                                    -- the gems
   Sound.Play("sound_ui_level_up")
-  LocalBattle.Announce(says)
+  LocalBattle.Announce(says .. Places.Opened(me.m_iCurExpLevel - what[1].Count, me.m_iCurExpLevel))
 end
 
 -- The client asks these -------------------------------------------------------------------------------------------------

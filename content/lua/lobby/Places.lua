@@ -1,0 +1,68 @@
+-- Where one can hunt with others: which places there are, which of them are open to him, and where he goes.
+
+class "Places"
+
+local FIRST = 84
+
+local function mine(what) return "Place" .. what .. Client.ZERER_GlobalData.m_iUserId end
+
+-- Those that a server holds.
+function Places.All()
+  local tables, all = Client.ZERER_Config.Get(), {}
+  for _, place in pairs(tables.roomInfo:GetNormalRoomInfoList()) do
+    if tables.gameServerPortList:FindRoomServerPort(place.roomId) > 0 then all[#all + 1] = place end
+  end
+  return all
+end
+
+-- The hunter's level that opens it; 0 for one that always was.
+function Places.OpensAt(room)
+  local row = Client.ZERER_Config.Get().functionUnlock:FindByBundleId(room)
+  return row and row.unlockLevel or 0
+end
+
+function Places.IsOpen(room)
+  local me = Client.GDUtil.myPlayerNode
+  return Places.OpensAt(room) <= (me and me.m_iCurExpLevel or 0)
+end
+
+-- Where the red button leads: to where he was last.
+function Places.Chosen()
+  local room = Client.PlayerPrefsUtil.GetInt(mine "Chosen")
+  for _, place in ipairs(Places.All()) do
+    if place.roomId == room and Places.IsOpen(room) then return room end
+  end
+  return FIRST
+end
+
+function Places.Choose(room)
+  Client.PlayerPrefsUtil.SetInt(mine "Chosen", room)
+  Client.PlayerPrefsUtil.SetBool(mine(room .. "Seen"), true)
+end
+
+-- One has opened, and he has not been there yet.
+function Places.HasNew()
+  for _, place in ipairs(Places.All()) do
+    if Places.OpensAt(place.roomId) > 0 and Places.IsOpen(place.roomId) and not Client.PlayerPrefsUtil.GetBool(mine(place.roomId .. "Seen")) then return true end
+  end
+  return false
+end
+
+-- What a rise to this level opens; empty when nothing.
+function Places.Opened(before, now)
+  local says = ""
+  for _, place in ipairs(Places.All()) do
+    local at = Places.OpensAt(place.roomId)
+    if at > before and at <= now then says = says .. " 新猎场：" .. place.roomName .. "！" end
+  end
+  return says
+end
+
+function Places.Picture(image, room) Client.ComponentExtension.SetSpriteFromAtlasSync(image, "places_spriteatlas", "place_" .. room) end
+
+function Places.Sail(room)
+  local tables, where = Client.ZERER_Config.Get(), Client.ZERER_GlobalData
+  where.m_szIp, where.m_iPort = tables.gameServerList:FindServerIp("hunt"), tables.gameServerPortList:FindRoomServerPort(room)
+  Client.LorqRpgConnect.ROOM_TYPE = room
+  Client.ResLoader.LoadSceneFromID(room)
+end
