@@ -35,9 +35,10 @@ public sealed class Drawing : IFramePart, IDisposable
     int contexts;
     RenderTexture? scaled, full, screen;
     bool screenIsOld;
-    long pictures;
+    long pictures, frame;
 
-    internal readonly VertexStream Stream = new();
+    readonly VertexStream[] streams = [new(0), new(1)];
+    internal VertexStream Stream => streams[frame % 2];
     internal readonly List<Light> Lights = [];
     internal readonly List<Atmosphere> Airs = [];
 
@@ -121,7 +122,8 @@ public sealed class Drawing : IFramePart, IDisposable
     public void Advance()
     {
         var display = World.Current.Display;
-        Stream.Begin();
+        frame++;
+        Stream.Begin(frame);
         painter.Records.Clear();
         // A minimised window has no size. The last picture stays until it comes back.
         if (display.Width <= 0 || display.Height <= 0) return;

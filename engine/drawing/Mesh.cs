@@ -62,7 +62,8 @@ public struct BoneWeight
 public sealed class Mesh : EngineObject
 {
     Gpu? gpu;
-    int vertexBuffer, indexBuffer, array, streamArray, arrayOver;
+    int vertexBuffer, indexBuffer, array;
+    readonly (int Array, int Over)[] streamArrays = new (int, int)[2];
 
     public MeshVertex[] Vertices { get; private set; }
     public int[] Indices { get; private set; }
@@ -145,17 +146,19 @@ public sealed class Mesh : EngineObject
     internal int ArrayOver(Gpu current, VertexStream stream)
     {
         Make(current);
-        var buffer = stream.Buffer(current);
-        if (arrayOver == stream.Buffers) return streamArray;
-        if (streamArray != 0) current.DeleteVertexArray(streamArray);
-        arrayOver = stream.Buffers;
-        return streamArray = current.CreateVertexArray(buffer, indexBuffer, MeshVertex.Size, MeshVertex.Inputs);
+        stream.Send(current);
+        ref var known = ref streamArrays[stream.Turn];
+        if (known.Over == stream.Buffers) return known.Array;
+        if (known.Array != 0) current.DeleteVertexArray(known.Array);
+        known = (current.CreateVertexArray(stream.Buffer(current), indexBuffer, MeshVertex.Size, MeshVertex.Inputs), stream.Buffers);
+        return known.Array;
     }
 
     void Make(Gpu current)
     {
         if (gpu == current) return;
-        (gpu, vertexBuffer, array, streamArray, arrayOver) = (current, 0, 0, 0, 0);
+        (gpu, vertexBuffer, array) = (current, 0, 0);
+        System.Array.Clear(streamArrays);
         indexBuffer = current.CreateBuffer(MemoryMarshal.AsBytes(Indices.AsSpan()), indices: true);
     }
 
@@ -164,7 +167,8 @@ public sealed class Mesh : EngineObject
         if (gpu is { IsGone: false })
         {
             if (array != 0) gpu.DeleteVertexArray(array);
-            if (streamArray != 0) gpu.DeleteVertexArray(streamArray);
+            foreach (var (own, _) in streamArrays)
+                if (own != 0) gpu.DeleteVertexArray(own);
             if (vertexBuffer != 0) gpu.DeleteBuffer(vertexBuffer);
             gpu.DeleteBuffer(indexBuffer);
         }

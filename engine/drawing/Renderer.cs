@@ -154,9 +154,14 @@ public sealed class SkinnedMeshRenderer : Renderer
     Transform[] bones = [];
     Mesh? boundTo, posed;
     Transform? boundIn;
-    long posedIn = -1;
+    Animator? animator;
+    long preparedIn = -1;
     int corners, shadowCorners, outline, outlineQuads;
     bool hasShadowPose;
+
+    // Who has the bent corners, where the body stood then, and how far it has gone since.
+    VertexStream? bentIn;
+    Matrix4x4 stood, gone = Matrix4x4.Identity;
 
     /// A pose may reach beyond the mesh as it was built.
     public override Bounds Bounds
@@ -172,11 +177,13 @@ public sealed class SkinnedMeshRenderer : Renderer
 
     Transform Root => skeleton != null ? skeleton : transform;
     internal override int PartCount => mesh != null ? mesh.Parts.Length : 0;
+    internal override Matrix4x4 ObjectToWorld => gone;
 
     void Bind()
     {
         if (mesh == null || (ReferenceEquals(boundTo, mesh) && ReferenceEquals(boundIn, Root))) return;
         (boundTo, boundIn) = (mesh, Root);
+        animator = Root.GetComponentInParent<Animator>();
         bones = new Transform[mesh.BoneNames.Length];
         for (var i = 0; i < bones.Length; i++) bones[i] = Search(Root, mesh.BoneNames[i]) ?? Root;
 
@@ -191,12 +198,29 @@ public sealed class SkinnedMeshRenderer : Renderer
 
     internal override void Prepare(VertexStream stream, CameraPicture picture)
     {
-        if (mesh == null || posedIn == stream.Frame) return;
-        posedIn = stream.Frame;
+        if (mesh == null || preparedIn == stream.Frame) return;
+        var stays = Stays(stream.Frame);
+        preparedIn = stream.Frame;
+        ref readonly var now = ref Root.LocalToWorld;
+        if (stays && Matrix4x4.Invert(stood, out var back))
+        {
+            gone = back * now;
+            return;
+        }
+        (bentIn, stood, gone) = (stream, now, Matrix4x4.Identity);
         Bind();
+        Bend(stream, picture);
+    }
+
+    /// While its animator rests, the corners of the frame before are shown again, moved as a whole.
+    bool Stays(long frame) =>
+        animator != null && animator.Rests && ReferenceEquals(boundTo, mesh) && preparedIn == frame - 1 && bentIn!.Frame == preparedIn;
+
+    void Bend(VertexStream stream, CameraPicture picture)
+    {
         Span<Matrix4x4> pose = stackalloc Matrix4x4[bones.Length];
-        for (var i = 0; i < bones.Length; i++) pose[i] = mesh.BindPoses[i] * bones[i].LocalToWorld;
-        posed = picture.PlainBelow > 0 && Bounds is var box && box.extents.X < Vector3.Distance(box.center, picture.Position) * picture.PlainBelow ? mesh.Plain : mesh;
+        for (var i = 0; i < pose.Length; i++) pose[i] = mesh!.BindPoses[i] * bones[i].LocalToWorld;
+        posed = picture.PlainBelow > 0 && Bounds is var box && box.extents.X < Vector3.Distance(box.center, picture.Position) * picture.PlainBelow ? mesh!.Plain : mesh!;
         posed.Skin.Bend(pose, stream.Take(posed.Vertices.Length, out corners));
         outlineQuads = 0;
         if (picture.Slide is { } slide)
@@ -209,20 +233,22 @@ public sealed class SkinnedMeshRenderer : Renderer
         if (hasShadowPose) shadowMesh!.Skin.Bend(pose, stream.Take(shadowMesh.Vertices.Length, out shadowCorners));
     }
 
+    bool IsPosed(VertexStream stream) => posed != null && preparedIn == stream.Frame;
+
     internal override Geometry Part(int part, VertexStream stream, Gpu gpu)
     {
-        if (posed == null || posedIn != stream.Frame) return default;
-        var (first, count) = posed.Parts[part];
-        return new(posed.ArrayOver(gpu, stream), first, count, corners);
+        if (!IsPosed(stream)) return default;
+        var (first, count) = posed!.Parts[part];
+        return new(posed.ArrayOver(gpu, bentIn!), first, count, corners);
     }
 
     internal override Geometry Shadow(VertexStream stream, Gpu gpu)
     {
-        if (posed == null || posedIn != stream.Frame) return default;
-        return hasShadowPose ? new(shadowMesh!.ArrayOver(gpu, stream), 0, shadowMesh.Indices.Length, shadowCorners)
-            : new(posed.ArrayOver(gpu, stream), 0, posed.Indices.Length, corners);
+        if (!IsPosed(stream)) return default;
+        return hasShadowPose ? new(shadowMesh!.ArrayOver(gpu, bentIn!), 0, shadowMesh.Indices.Length, shadowCorners)
+            : new(posed!.ArrayOver(gpu, bentIn!), 0, posed.Indices.Length, corners);
     }
 
     internal override Geometry Outline(VertexStream stream, Gpu gpu) =>
-        outlineQuads > 0 && posedIn == stream.Frame ? stream.Quads(gpu, outline, outlineQuads) : Part(0, stream, gpu);
+        outlineQuads > 0 && IsPosed(stream) ? bentIn!.Quads(gpu, outline, outlineQuads) : Part(0, stream, gpu);
 }

@@ -2,19 +2,23 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Corners that are written anew each frame: bent meshes, and the quads of all effects.
-sealed class VertexStream
+/// Corners that are written anew each frame: bent meshes, and the quads of all effects. Two take turns, so that what rests
+/// is drawn once more from the last frame's.
+sealed class VertexStream(int turn)
 {
+    /// Which of the two it is.
+    public readonly int Turn = turn;
+
     MeshVertex[] vertices = new MeshVertex[4096];
     int count, sent, capacity, buffer, quadIndices, quadArray, quadArrayOver, quads;
     Gpu? gpu;
 
-    /// Rises with each frame; what was written in an earlier one is gone.
-    public long Frame { get; private set; } = 1;
+    /// In which its corners are written.
+    public long Frame { get; private set; }
 
-    public void Begin()
+    public void Begin(long frame)
     {
-        Frame++;
+        Frame = frame;
         count = sent = 0;
     }
 

@@ -36,6 +36,9 @@ public sealed class Animator : Component
     /// No transition's conditions hold, and that stays so until a parameter or the state changes.
     bool settled;
 
+    /// The limbs are as they were in the frame before.
+    internal bool Rests { get; private set; }
+
     /// Of playback; states have their own on top.
     public float speed = 1;
 
@@ -139,14 +142,15 @@ public sealed class Animator : Component
     public override void OnDisable()
     {
         World.Current.Part<Animators>().Remove(this);
+        Rests = false;
         Restart();
     }
 
     /// From the first state on. Nothing is left: the game asks what is current, and the old state ended with its object's activity.
     void Restart() => (current, next, request, settled) = (null, null, null, false);
 
-    /// Who rests keeps the pose of the frame before, as long as he does the same.
-    internal void Advance(Clock clock, bool rests)
+    /// Who may rest keeps the pose of the frame before, as long as he does the same.
+    internal void Advance(Clock clock, bool mayRest)
     {
         if (graph == null || graph.states.Count == 0) return;
         if (current is null)
@@ -165,7 +169,9 @@ public sealed class Animator : Component
             Step(step, isLast);
             if (isLast) break;
         }
-        if (current is null || !IsActiveAndEnabled || (rests && next is null && shown == current)) return;
+        if (current is null || !IsActiveAndEnabled) return;
+        Rests = mayRest && next is null && shown == current;
+        if (Rests) return;
         Show();
         shown = next is null ? current : null;
     }
@@ -383,7 +389,7 @@ sealed class Animators : IFramePart
         {
             turn++;
             if (!animator.IsActiveAndEnabled) continue;
-            try { animator.Advance(clock, rests: running.Count > Crowd && turn % 2 == 0); }
+            try { animator.Advance(clock, mayRest: running.Count > Crowd && turn % 2 == 0); }
             catch (Exception e) { Log.Exception(e); }
         }
     }

@@ -135,6 +135,32 @@ public class PassTests
     }
 
     [Fact]
+    public void In_a_crowd_a_body_whose_limbs_rest_is_still_drawn_where_it_has_gone()
+    {
+        HashSet<int>[] alone = Pictures(0), among = Pictures(100);
+        foreach (var (one, other) in alone.Zip(among))
+            Assert.True(one.Count > 1000 && one.Except(other).Count() + other.Except(one).Count() < one.Count / 100, $"{one.Count} pixels, {one.Except(other).Count()} missing");
+
+        static HashSet<int>[] Pictures(int others)
+        {
+            using var world = new TestWorld(display: new SdlWindow("crowd", 320, 180, "offscreen"));
+            Eye().transform.Position = new(0, 1, -4);
+            var figure = Gallery.AddFigure(default, 30, new("Lit"));
+            figure.Enabled = false;
+            var still = new AnimatorGraph { states = [new() { name = "Idle", clip = new("idle", 1, true, new ClipTrack("Hips/LeftLeg", "LocalRotation", "0: 40 0 0")) }] };
+            figure.gameObject.AddComponent<Animator>(a => a.Controller = still);
+            for (; others > 0; others--) new GameObject("other").AddComponent<Animator>(a => a.Controller = still);
+            return [.. Enumerable.Range(0, 6).Select(_ =>
+            {
+                figure.transform.SetPose(figure.transform.Position + new Vector3(.2f, 0, .1f), figure.transform.Rotation * Rotations.Euler(0, 9, 0));
+                world.Frame();
+                var picture = world.World.Part<Drawing>().ReadScreen()!;
+                return Enumerable.Range(0, 320 * 180).Where(i => picture[i % 320, i / 320] != picture[0, 0]).ToHashSet();
+            })];
+        }
+    }
+
+    [Fact]
     public void A_plain_shadow_covers_what_the_whole_figure_would()
     {
         using var world = new TestWorld(display: new SdlWindow("shadow", 320, 180, "offscreen"));
