@@ -33,7 +33,7 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
     /// For the web service: it lets everybody in, tells him what he has, and sells him more of it.
     public byte[] Answer(GameRequest request)
     {
-        const int Login = 4, Account = 6, Buy = 61, Wear = 62, TakeTask = 63, TakeReward = 64, WinTrial = 65;
+        const int Login = 4, Account = 6, Buy = 61, Wear = 62, TakeTask = 63, TakeReward = 64, WinTrial = 65, TakeFeat = 66;
         var (account, asked) = (Of(request.User), request.Record);
         return request.Type switch
         {
@@ -44,6 +44,7 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
             TakeTask when asked.Length >= 8 => account.Describe(account.TakeTask(asked.I32(0), asked.I32(4))),
             TakeReward when asked.Length >= 8 => account.Describe(account.TakeReward(asked.I32(0), asked.I32(4))),
             WinTrial when asked.Length >= 4 => account.Describe(account.WinTrial(asked.I32(0))),
+            TakeFeat when asked.Length >= 8 => account.Describe(account.TakeFeat(asked.I32(0), asked.I32(4))),
             _ => [],
         };
     }
@@ -96,7 +97,7 @@ public sealed partial class Account
 
     /// What is kept of it. Nobody's password is here or anywhere.
     internal sealed record Kept(string Name, long Gold, Dictionary<int, int> Props, Thing[] Gear, int[] Sales, Dictionary<int, long> Caught, double Pool, int Catches, long Shot, TrapWay Trap, Shore? Shore = null,
-        int Level = 1, double Experience = 0, int Bet = 0, Season? Season = null);
+        int Level = 1, double Experience = 0, int Bet = 0, Season? Season = null, Chronicle? Chronicle = null);
     internal sealed record Thing(Sort Sort, int Id, int Star, bool Worn);
 
     internal Kept Keep()
@@ -106,7 +107,7 @@ public sealed partial class Account
         {
             foreach (int day in caught.Keys.Order().SkipLast(Days)) caught.Remove(day);
             return new(Name, gold, new(props), [.. gear.Select(thing => new Thing(thing.Key.Item1, thing.Key.Item2, thing.Value, worn[thing.Key.Item1] == thing.Key.Item2))],
-                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, season with { Done = [.. season.Done], At = [.. season.At] });
+                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, season with { Done = [.. season.Done], At = [.. season.At] }, chronicle.Copy());
         }
     }
 
@@ -116,6 +117,7 @@ public sealed partial class Account
         (Name, gold, props, sales, caught) = (kept.Name, kept.Gold, kept.Props, new(kept.Sales), kept.Caught);
         (Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet) = (kept.Pool, kept.Catches, kept.Shot, kept.Trap, kept.Shore, kept.Level, kept.Experience, kept.Bet);
         if (kept.Season is { IsWhole: true }) season = kept.Season;
+        if (kept.Chronicle != null) chronicle = kept.Chronicle;
         foreach (var thing in kept.Gear)
         {
             gear[(thing.Sort, thing.Id)] = thing.Star;
@@ -267,21 +269,24 @@ public sealed partial class Account
         int star = gear.GetValueOrDefault((sort, id));
         if (Gear.Of(sort, id) is not { } thing || star >= thing.Costs.Length || !Take(GoldProp, thing.Costs[star])) return false;
         gear[(sort, id)] = star + 1;
+        Did(Deed.Star);
         return true;
     }
 
     /// Level, gold, gems, the sale that was asked for, then an entry for each thing: its sort, its id, how many or how many stars, and
-    /// whether he wears it. Last the season, and the trials that have paid today.
+    /// whether he wears it. Then the season, the trials that have paid today, and his chronicle.
     internal byte[] Describe(bool done, int sale = 0)
     {
         lock (door)
         {
             var all = Props.Select(prop => (Sort: Sort.Prop, Id: prop.Prop, Count: prop.Count, Worn: false))
                 .Concat(gear.Select(thing => (Sort: thing.Key.Item1, Id: thing.Key.Item2, Count: thing.Value, Worn: worn[thing.Key.Item1] == thing.Key.Item2))).ToArray();
-            var body = new Body(24 + 16 * all.Length + 96).U8(1, done ? 0 : 1).U16(2, Level).Halves(4, gold).I32(12, Gems).I32(16, sale).I32(20, all.Length);
+            var feats = chronicle.Describe();
+            int end = 24 + 16 * all.Length;
+            var body = new Body(end + 96 + feats.Length).U8(1, done ? 0 : 1).U16(2, Level).Halves(4, gold).I32(12, Gems).I32(16, sale).I32(20, all.Length);
             for (int i = 0, at = 24; i < all.Length; i++, at += 16)
                 body.I32(at, (int)all[i].Sort).I32(at + 4, all[i].Id).I32(at + 8, all[i].Count).I32(at + 12, all[i].Worn ? 1 : 0);
-            return body.Put(24 + 16 * all.Length, DescribeSeason()).I32(24 + 16 * all.Length + 92, season.Won);
+            return body.Put(end, DescribeSeason()).I32(end + 92, season.Won).Put(end + 96, feats);
         }
     }
 }

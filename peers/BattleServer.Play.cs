@@ -213,6 +213,7 @@ public sealed partial class BattleServer
                 account.Learn(monster.Kind.Gold * (double)gold / Math.Max(1, share.Values.Sum()));
                 account.Did(Deed.Catch);
                 account.Did(Deed.Gold, gold);
+                account.Caught(monster.Type, gold);
                 if (monster.Kind.Grade >= 3) account.Did(monster.Kind.Grade == Kind.Boss ? Deed.Boss : Deed.Rarity);
             }
         Count(shares);

@@ -118,7 +118,7 @@ public sealed partial class BattleServer
         bool his = Dress(player, Sort.Hero, hero);
         if (his) Tell(Introduce(player)[0]);                                // another hero, another life
         var dress = player.Outfit;
-        client.Send(Body.Union(252, 82, 12).U8(2, player.Seat).U8(3, his ? Granted : Refused).U16(4, dress.Hero).U16(6, dress.Bow).U8(8, dress.HeroStar).U8(9, dress.BowStar));
+        client.Send(Body.Union(252, 82, 12).U8(2, player.Seat).U8(3, his ? Granted : Refused).U16(4, dress.Hero).U16(6, dress.Bow).U8(8, dress.HeroStar).U8(9, dress.BowStar).U8(10, Wings(player)));
         if (his) Tell(Hero(player), player);
     }
 

@@ -38,8 +38,10 @@ public sealed partial class BattleServer : IDisposable
         public int Giant, GiantAgain;
         /// Bells that ring: each shoots once.
         public readonly Queue<int> Bells = [];
-        /// What he has done for the village, as far as he knows; see `TellTasks`.
-        public int[] Reached = [];
+        /// What he has done for the village and ever, as far as he knows; see `TellTasks`.
+        public int[] Reached = [], Feats = [];
+        /// What the table knows of.
+        public int Title;
         /// The cards that lie before him.
         public (int Prop, int Count)[] Cards = [];
 
@@ -102,7 +104,7 @@ public sealed partial class BattleServer : IDisposable
         var player = new Player(user, seat, client, rules) { Outfit = bank.Of(user).Outfit, Level = bank.Of(user).Level };
         player.Life = player.FullLife;
         player.Bet = BetOf(user);
-        player.Reached = bank.Of(user).Reached;
+        (player.Reached, player.Feats, player.Title) = (bank.Of(user).Reached, bank.Of(user).Feats, bank.Of(user).Title);
         client.Tag = player;
         seats[seat] = player;
 
@@ -134,15 +136,18 @@ public sealed partial class BattleServer : IDisposable
     /// What the others, and the player himself, need to know before a character can stand there.
     byte[][] Introduce(Player p) =>
     [
-        Body.Battle(19, 68).U8(1, p.Seat).U16(2, p.Life).Halves(4, bank[p.User]).I32(12, p.User).I32(16, (int)bank.Of(p.User).Experience).U8(20, p.Level).U8(21, p.Seat).U8(23, rules.Vip).U16(26, p.FullLife)
+        Body.Battle(19, 68).U8(1, p.Seat).U16(2, p.Life).Halves(4, bank[p.User]).I32(12, p.User).I32(16, (int)bank.Of(p.User).Experience).U8(20, p.Level).U8(21, p.Seat).U8(23, rules.Vip).U16(24, Wings(p) > 0 ? 1 : 0).U16(26, p.FullLife)
             .I32(28, p.Bet).I32(44, bank.Of(p.User).Gems).U8(48, p.Outfit.Hero).U8(49, 1).I32(52, p.Life).I32(56, p.FullLife).U16(66, p.Level),
         Body.Battle(106, 44).U8(1, p.Seat).I32(4, p.User).U16(8, 1).Put(12, GameServer.Weapon(p.Outfit.Bow, p.Outfit.BowStar, true)),
         Hero(p),
         Body.Union(252, 41, 12).U8(2, p.Seat).U8(3, p.Outfit.PetStar).I32(4, p.User).U16(8, p.Outfit.Pet),
     ];
 
-    static byte[] Hero(Player p) => Body.Union(252, 83, 16).U8(2, p.Seat).U8(3, p.Outfit.HeroStar).I32(4, p.User).U16(8, p.Outfit.Hero).U16(10, p.Outfit.Bow)
-        .U8(12, p.Outfit.HeroStar).U8(13, p.Outfit.BowStar);
+    byte[] Hero(Player p) => Body.Union(252, 83, 16).U8(2, p.Seat).U8(3, p.Outfit.HeroStar).I32(4, p.User).U16(8, p.Outfit.Hero).U16(10, p.Outfit.Bow)
+        .U8(12, p.Outfit.HeroStar).U8(13, p.Outfit.BowStar).U8(14, Wings(p));
+
+    /// The server's own players show what there is to be had.
+    int Wings(Player p) => p.Client == null ? p.User % 4 : bank.Of(p.User).Wings;
 
     /// What only he needs to know, the draw's progress among it.
     byte[] Himself(Player p) => Body.Battle(22, 72).U8(1, 5).I32(4, rules.MaxBet).U16(8, 10).U8(12, 20).U8(14, 20)
@@ -226,6 +231,20 @@ public sealed partial class BattleServer : IDisposable
         for (int line = 0; line < reached.Length; line++)
             if (reached[line] > player.Reached[line]) player.Client?.Send(Body.Battle(90, 8).U8(1, player.Seat).U8(2, line).I32(4, reached[line] - 1));
         player.Reached = reached;
+        TellFeats(player);
+    }
+
+    /// The same for his chronicle. A new title is everybody's business, and what he wears for it.
+    void TellFeats(Player player)
+    {
+        var account = bank.Of(player.User);
+        int[] feats = account.Feats;
+        for (int i = 0; i < feats.Length; i++)
+            if (feats[i] > player.Feats[i]) player.Client?.Send(Body.Union(252, 53, 12).U8(2, player.Seat).I32(4, Chronicle.Feats[i].Index).I32(8, feats[i]));
+        player.Feats = feats;
+        if (account.Title == player.Title) return;
+        player.Title = account.Title;
+        Tell(Body.Union(252, 54, 12).U8(2, player.Seat).I32(4, player.Title).I32(8, account.Wings));
     }
 
     byte[] Heartbeat() => Body.Battle(3, 6).U16(2, steps * 5);

@@ -154,6 +154,7 @@ public sealed class GameServer : IDisposable
             Owned(73, account, Sort.Pet, (pet, isWorn) => new Body(92).U16(4, pet.Id).U8(7, isWorn ? 1 : 0).U8(8, pet.Star)),
             Body.Room(79, 40).U8(16, 71).I32(20, 1).U16(28, 303).U8(31, 1).U8(32, 1),     // arrows that split, by chance
             Body.Room(79, 112).U8(16, 75).Put(20, account.DescribeSeason()),
+            [.. (byte[])Body.Room(79, 20).U8(16, 77), .. account.DescribeChronicle()],
             Body.Room(79, 28).U8(16, 15));                                  // now the client sits down
     }
 

@@ -1,7 +1,7 @@
 namespace Peers;
 
-/// What the village may ask of a hunter. The numbers are those of the table of tasks.
-public enum Deed { Catch = 1, Gold, Boss, Rarity, Skill, Trap, Trial, Bottle }
+/// What counts for a hunter. The numbers are those of the tables; the village asks for the first ones only.
+public enum Deed { Catch = 1, Gold, Boss, Rarity, Skill, Trap, Trial, Bottle, Day, Kind, Star, Haul }
 
 /// How far somebody has come in the season. `At`: his step on each line of tasks, -1 where the line is closed today; `Done`: what he
 /// has done for it so far. `Taken` and `Won` are bits: the rewards that he has taken of his level, the trials that have paid today.
@@ -15,18 +15,16 @@ sealed record Season(int Day, int Level, int Experience, int Taken, int Won, int
     static readonly Lazy<Step[][]> lines = new(() =>
     {
         var steps = Tables.Read("revelationTaskInfo").ToLookup(row => row.Int("taskLine"), row => (At: row.Int("taskLineIndex"),
-            Step: new Step((Deed)row.Int("taskId"), row.Ints("taskParam")[0], Pairs(row, "taskAwardId", "taskAwardNum"), row.Int("taskAwardExp"), row.Int("loop") == 1)));
+            Step: new Step((Deed)row.Int("taskId"), row.Ints("taskParam")[0], row.Pairs("taskAwardId", "taskAwardNum"), row.Int("taskAwardExp"), row.Int("loop") == 1)));
         return [.. Enumerable.Range(0, Lines).Select(line => steps[line].OrderBy(step => step.At).Select(step => step.Step).ToArray())];
     });
 
     static readonly Lazy<Dictionary<int, Stage>> stages = new(() => Tables.Read("revelationLevelInfo").ToDictionary(
-        row => row.Int("level"), row => new Stage(row.Int("needExp"), row.Ints("rewardPoint"), Pairs(row, "rewardID", "num"))));
+        row => row.Int("level"), row => new Stage(row.Int("needExp"), row.Ints("rewardPoint"), row.Pairs("rewardID", "num"))));
 
     /// What each trial pays, the first time on a day.
     static readonly Lazy<(int Prop, int Count)[]> thanks = new(() => Array.ConvertAll(
         Tables.Read("worldparamInfo").Single(row => row["key"] == "trialAward").Texts("value"), text => text.Split('-') is var pair ? (int.Parse(pair[0]), int.Parse(pair[1])) : default));
-
-    static (int, int)[] Pairs(Tables.Row row, string props, string counts) => [.. row.Ints(props).Zip(row.Ints(counts))];
 
     public static Season Fresh() => new(0, 1, 0, 0, 0, new int[Lines], new int[Lines]);
     public bool IsWhole => Done.Length == Lines && At.Length == Lines && stages.Value.ContainsKey(Level);
@@ -69,16 +67,21 @@ public sealed partial class Account
                 (season.At[line], season.Done[line]) = (Season.OpensAt(line, day), 0);
             }
             season = season with { Day = day, Won = 0 };
+            Did(Deed.Day);
         }
     }
 
-    /// He has done something that the village may have asked for.
+    /// He has done something that the village may have asked for, and that his chronicle counts.
     public void Did(Deed deed, long times = 1)
     {
         lock (door)
+        {
+            chronicle.Done[(int)deed] = chronicle.Done.GetValueOrDefault((int)deed) + times;
             for (int line = 0; line < Season.Lines; line++)
                 if (season.At[line] is >= 0 and var at && at < Season.StepsOf(line).Length && Season.StepsOf(line)[at].Deed == deed)
                     season.Done[line] = (int)Math.Min(int.MaxValue, season.Done[line] + times);
+            Rise();
+        }
     }
 
     /// By line, see `Season.Reached`.

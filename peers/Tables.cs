@@ -9,6 +9,8 @@ static class Tables
         public int Int(string column) => int.TryParse(this[column], out int number) ? number : 0;
         /// "100|101|102", one for each star; empty for none.
         public int[] Ints(string column) => Array.ConvertAll(Texts(column), int.Parse);
+        /// Props, and how many of each.
+        public (int Prop, int Count)[] Pairs(string props, string counts) => [.. Ints(props).Zip(Ints(counts))];
         public string[] Texts(string column) => this[column] is { Length: > 0 } text ? text.Split('|') : [];
     }
 

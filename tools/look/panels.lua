@@ -23,6 +23,7 @@ local opens = {
   UIBattleBossWindow = function() Windows.Show(UIBattleBossWindow):Follow(Client.GameMonsterManager.Get().m_lisMonsters[0]) end,
   UIBattleBombWindow = function() Windows.Show(UIBattleBombWindow):bombCalculateBet { [0] = 120, 1200, false, 1 } end,
   UIBattlePrizeWindow = function() Windows.Show(UIBattlePrizeWindow):Turn(Client.GDUtil.myPlay.m_iTableNumExtra, 3805, 64000) end,
+  UIBattleFeatWindow = function() Windows.Show(UIBattleFeatWindow):Tell("眼明手快", "抓住 10 只稀罕的猎物", "+10") end,
   WEKO_GameWindow = function()
     local beach = Windows.Show(WEKO_GameWindow)
     beach:Ashore(3)

@@ -4,7 +4,7 @@ class "BattleScene"
 
 BattleScene.panels = { "UIBattleWindow", "UIBattleHpWindow", "UIBattleBossWindow", "UIBattleSkillWindow", "UIBattleBombWindow", "UIBattlePrizeWindow" }
 -- Only where a server holds the table.
-BattleScene.atTable = { "UIBattleBeltWindow", "UIBattlePrizeBar" }
+BattleScene.atTable = { "UIBattleBeltWindow", "UIBattlePrizeBar", "UIBattleFeatWindow" }
 -- Opened by a press; they hear the battle, too.
 BattleScene.windows = { "UIPotWindow", "UIDrawWindow", "UIRankWindow" }
 local GROUND = Engine.Layers.Number("GameScene")

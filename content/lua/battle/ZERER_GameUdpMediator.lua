@@ -83,6 +83,14 @@ news[90] = function(bytes)
   if #bytes >= 8 then Season.Hear(bytes:byte(3), (string.unpack("<i4", bytes, 5))) end
 end
 
+-- Of what the client handles itself, the chronicle's: a feat that he has reached, and somebody's new title.
+news[252] = function(bytes)
+  local sub = bytes:byte(2)
+  if #bytes < 12 or sub ~= 53 and sub ~= 54 then return end
+  local seat, what, count = string.unpack("<Bxi4i4", bytes, 3)
+  if sub == 54 then Chronicle.HearTitle(seat, what, count) else Chronicle.Hear(what, count) end
+end
+
 local function toWindow(window, step)
   return function(bytes)
     if Windows.IsShown(window) then Windows.Get(window)[step](Windows.Get(window), bytes) end

@@ -54,6 +54,7 @@ function LobbyStage.Dress(tried)
   local stage = node.heroSlot.transform
   local hero = showOnly(stage:Find("Heroes"), Wardrobe.Icon(Wardrobe.HERO, id[1]))
   showStars(hero:Find("Hips/Chest/Stars"), star(Wardrobe.HERO))
+  showOnly(hero:Find("Hips/Chest/Wings"), tostring(Chronicle.IsKnown() and Chronicle.Titles()[Chronicle.Title()].wings or 0))
   local bow = showOnly(hero:Find("Hips/Chest/RightArm/RightForearm/RightHand"), Wardrobe.Icon(Wardrobe.BOW, id[2]))
   showStars(bow, star(Wardrobe.BOW))
   showOnly(stage:Find("Pets"), Wardrobe.Icon(Wardrobe.PET, id[3]))

@@ -1,8 +1,8 @@
 -- Who the player is, what he has, and where he can go.
 
 class("LobbyPanel", Window)
-LobbyPanel.m_compsDes = "PlayerName@Text, Badge@Image, Level@Text, Gold@Text, Gems@Text, " ..
-  "Start@Image, Place@Image, View@Image, Where@Text, Opened@Image, Trap@Image, Bottles@Image, Ashore@Image, Settings@Image, Back@Image, Bag@Image, Season@Image, Waits@Image, Tasks@Image, Shop@Image, MoreGems@Image"
+LobbyPanel.m_compsDes = "PlayerName@Text, Rank@Text, Badge@Image, Level@Text, Gold@Text, Gems@Text, " ..
+  "Start@Image, Place@Image, View@Image, Where@Text, Opened@Image, Trap@Image, Bottles@Image, Ashore@Image, Settings@Image, Back@Image, Bag@Image, Season@Image, Waits@Image, Chronicle@Image, Earned@Image, Tasks@Image, Shop@Image, MoreGems@Image"
 
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
 
@@ -29,6 +29,8 @@ function LobbyPanel:Refresh()
   comps.MoreGems.gameObject:SetActive(isKnown())
   comps.Ashore.gameObject:SetActive(isKnown() and WEKO_GameWindow.Await())
   comps.Waits.gameObject:SetActive(Season.Await())
+  comps.Earned.gameObject:SetActive(Chronicle.Await())
+  comps.Rank.text = Chronicle.IsKnown() and Chronicle.Titles()[Chronicle.Title()].name or ""
   if Season.IsKnown() then LobbyStage.Light((Season.Level())) end
   Places.Picture(comps.View, Places.Chosen())
   comps.Where.text = Client.ZERER_Config.Get().roomInfo:GetRoomName(Places.Chosen())
@@ -38,12 +40,15 @@ end
 
 -- While the bag lies open beside the hunter, only the upper row stays.
 function LobbyPanel:ShowWays(show)
-  for _, way in ipairs { "Start", "Place", "Trap", "Bottles", "Back", "Bag", "Season", "Tasks", "Shop" } do self.m_comps[way].gameObject:SetActive(show) end
+  for _, way in ipairs { "Start", "Place", "Trap", "Bottles", "Back", "Bag", "Chronicle", "Season", "Tasks", "Shop" } do self.m_comps[way].gameObject:SetActive(show) end
 end
 
 function LobbyPanel:OnBag() Windows.Show(UIBagWindow) end
 function LobbyPanel:OnSeason()
   if Season.IsKnown() then Windows.Show(UISeasonWindow) else Client.LuaGlobalFunc.ShowTip("没有连接服务器") end
+end
+function LobbyPanel:OnChronicle()
+  if Chronicle.IsKnown() then Windows.Show(UIChronicleWindow) else Client.LuaGlobalFunc.ShowTip("没有连接服务器") end
 end
 function LobbyPanel:OnShop() Windows.Show(UIShopWindow) end
 function LobbyPanel:OnMoreGems() Windows.Show(UIShopWindow):Turn(true) end

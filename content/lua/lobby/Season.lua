@@ -11,8 +11,9 @@ local won = {}                          -- trials that he has won and the servic
 
 function Season.Forget() isKnown, paid, won = false, 0, {} end
 
+-- Answers where it ends.
 function Season.Know(me, bytes, at)
-  if #bytes < at + 4 * NUMBERS - 1 then return end
+  if #bytes < at + 4 * NUMBERS - 1 then return #bytes + 1 end
   local numbers, mine = { string.unpack("<" .. ("i4"):rep(NUMBERS), bytes, at) }, me.m_userRevelation
   mine.iExpNum, mine.iLevelNum = numbers[1], numbers[2]
   mine.iTaskData = Engine.Make.Array("int", { table.unpack(numbers, 3, 2 + LINES) })
@@ -22,6 +23,7 @@ function Season.Know(me, bytes, at)
   for trial in pairs(won) do
     if paid >> trial & 1 == 1 then won[trial] = nil end
   end
+  return at + 4 * NUMBERS
 end
 
 function Season.IsKnown() return isKnown and ZERER_HttpMediator.hasTold end
@@ -39,7 +41,9 @@ local function says(row)
   return tables().taskInfo:GetTaskInfoById(row.taskId).taskDes:format(Client.LuaUtil.GoldToString(row.taskParam.variables[0].intValue, 3))
 end
 
--- One of each line that is open, as they are shown.
+local ICONS = { "monster_3025", "icon_gold", "monster_3403", "monster_3091", "skill_301", "icon_trap", "icon_task", "bottle" }
+
+-- One of each line that is open, see `TaskWindow`.
 function Season.Tasks()
   local me, all = Client.GDUtil.myPlayerNode, {}
   local mine = me.m_userRevelation
@@ -47,8 +51,10 @@ function Season.Tasks()
     local row, needs = task.revelationTaskInfo, task.revelationTaskParam[0]
     local isOver = mine.iTaskArchive[row.taskLine] >= task.revelationTaskLineLength
     local done = isOver and needs or math.min(needs, mine.iTaskData[row.taskLine])
-    all[#all + 1] = { row = row, says = says(row), done = done, needs = needs, isOver = isOver, isReached = not isOver and done == needs,
-      kind = tables().taskInfo:GetTaskInfoById(row.taskId) }
+    local gifts = {}
+    for i = 0, row.taskAwardId.Count - 1 do gifts[i + 1] = { row.taskAwardId[i], row.taskAwardNum[i] } end
+    all[#all + 1] = { line = row.taskLine, step = row.taskLineIndex, icon = ICONS[row.taskId], says = says(row), done = done, needs = needs, gifts = gifts, points = row.taskAwardExp,
+      way = tables().taskInfo:GetTaskInfoById(row.taskId).taskType, isOver = isOver, isReached = not isOver and done == needs, term = row.loop == 1 and "今天" or "整季", rest = row.loop == 1 and "明天有新的" or "" }
   end
   return all
 end

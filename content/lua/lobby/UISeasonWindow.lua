@@ -1,11 +1,9 @@
--- What the village asks for, how far he is, and what it brings. What is ready comes first.
+-- What the village asks for, above it the level that it brings.
 
-class("UISeasonWindow", Window)
+class("UISeasonWindow", TaskWindow)
 UISeasonWindow.m_compsDes = "Close@Image, Level@Text, Learnt@RectTransform, Gifts@RectTransform, Next@Text, Tasks@GridLayoutGroup"
 
 local READY, QUIET = Engine.Color.Parse("#f2b84b"), Engine.Color.Parse("#2f6f79")
-local ICONS = { "monster_3025", "icon_gold", "monster_3403", "monster_3091", "skill_301", "icon_trap", "icon_task", "bottle" }
-local WAYS = { { "出海", "OnStart" }, { "渔笼", "OnTrap" }, { "任务", "OnTasks" }, { "漂流瓶", "OnBottles" } }       -- the lobby's, by where a task is done
 
 function UISeasonWindow:OnEnable()
   Window.OnEnable(self)
@@ -15,11 +13,7 @@ end
 
 function UISeasonWindow:Refresh()
   self:ShowLevel()
-  local coral = false                                                -- one at most
-  self:Fill(self.m_comps.Tasks, Season.Tasks(), function(cell, task)
-    self:ShowTask(cell, task, coral)
-    coral = coral or task.isReached
-  end)
+  self:ShowTasks(self.m_comps.Tasks, Season.Tasks(), function(task) ZERER_HttpMediator.TakeTask(task.line, task.step) end)
 end
 
 function UISeasonWindow:ShowLevel()
@@ -42,46 +36,6 @@ function UISeasonWindow:ShowLevel()
   end)
 end
 
-function UISeasonWindow:ShowTask(cell, task, hasCoral)
-  local row = task.row
-  local icon = ICONS[row.taskId]
-  Client.ComponentExtension.SetSpriteFromAtlasSync(cell.Icon, icon:find("^icon") and "ui_spriteatlas" or "things_spriteatlas", icon)
-  cell.Name.text = task.says
-  cell.Done.transform.anchorMax = Engine.Vector2(task.done / task.needs, 1)
-  cell.Value.text = task.isOver and (row.loop == 1 and "明天有新的" or "") or Client.LuaUtil.GoldToString(task.done, 3) .. " / " .. Client.LuaUtil.GoldToString(task.needs, 3)
-  cell.Until.text = row.loop == 1 and "今天" or "整季"
-  for i, gift in ipairs { "First", "Second" } do
-    local has = not task.isOver and i <= row.taskAwardId.Count
-    cell[gift].gameObject:SetActive(has)
-    if has then
-      self:ShowProp(cell[gift .. "/Icon"], row.taskAwardId[i - 1])
-      cell[gift .. "/Count"].text = Client.LuaUtil.GoldToString(row.taskAwardNum[i - 1], 3)
-    end
-  end
-  cell.Points.gameObject:SetActive(not task.isOver)
-  cell["Points/Count"].text = "+" .. row.taskAwardExp
-  cell.Take.gameObject:SetActive(task.isReached and not hasCoral)
-  cell.Also.gameObject:SetActive(task.isReached and hasCoral)
-  cell.Go.gameObject:SetActive(not task.isReached and not task.isOver)
-  cell.Over.gameObject:SetActive(task.isOver)
-  local place, way = table.unpack(WAYS[task.kind.taskType])
-  cell["Go/Label"].text = place
-  local function take() self:TakeTask(task) end
-  cell:OnPress(take, "Take")
-  cell:OnPress(take, "Also")
-  cell:OnPress(function()
-    self:Hide()
-    Windows.Get(LobbyPanel)[way](Windows.Get(LobbyPanel))
-  end, "Go")
-end
-
-function UISeasonWindow:TakeTask(task)
-  local gifts, row = {}, task.row
-  for i = 0, row.taskAwardId.Count - 1 do gifts[#gifts + 1] = Season.Gift(row.taskAwardId[i], row.taskAwardNum[i]) end
-  self.asked = "谢礼：" .. table.concat(gifts, "，")
-  ZERER_HttpMediator.TakeTask(row.taskLine, row.taskLineIndex)
-end
-
 function UISeasonWindow:TakeReward(i, level, reward)
   local gift = Season.Gift(reward.prop, reward.count)
   if reward.isTaken then Client.LuaGlobalFunc.ShowTip("这份已经收下了")
@@ -90,13 +44,4 @@ function UISeasonWindow:TakeReward(i, level, reward)
     self.asked = "谢礼：" .. gift
     ZERER_HttpMediator.TakeReward(i, level)
   end
-end
-
--- The service has answered.
-function UISeasonWindow:Hear(granted)
-  if self.asked and granted then
-    Sound.Play("sound_ui_reward")
-    Client.LuaGlobalFunc.ShowTip(self.asked)
-  end
-  self.asked = nil
 end

@@ -1,0 +1,35 @@
+-- What he has just reached in his chronicle. One after the other, and none before a show has given the picture back.
+
+class("UIBattleFeatWindow", Window)
+UIBattleFeatWindow.m_compsDes = "Ribbon@CanvasGroup, FeatName@Text, Says@Text, Points@Text, Book@Image"
+
+local FALLS, STAYS, FADES, HIGH = 0.25, 3.6, 0.4, 90          -- seconds; how far above its place it begins
+
+function UIBattleFeatWindow:OnEnable()
+  self.waits, self.began = {}, nil
+  self.m_comps.Ribbon.gameObject:SetActive(false)
+  self.top = self.top or self.m_comps.Ribbon.transform.anchoredPosition.Y
+end
+
+function UIBattleFeatWindow:OnDisable() end
+
+function UIBattleFeatWindow:Tell(name, says, points) self.waits[#self.waits + 1] = { name, says, points or "" } end
+
+function UIBattleFeatWindow:Update()
+  local comps, battle, now = self.m_comps, Client.GameManager.Get(), Engine.Time.Game
+  if not self.began then
+    if not self.waits[1] or battle and battle.isMonsterPerforming then return end
+    comps.FeatName.text, comps.Says.text, comps.Points.text = table.unpack(table.remove(self.waits, 1))
+    self.began = now
+    comps.Ribbon.gameObject:SetActive(true)
+    self:Land(comps.Book.transform)
+    Sound.Play("sound_ui_reward")
+  end
+  local past = now - self.began
+  local above = math.max(0, 1 - past / FALLS)
+  comps.Ribbon.transform.anchoredPosition = Engine.Vector2(0, self.top + HIGH * above * above)
+  comps.Ribbon.alpha = math.min(1 - above, 1 - (past - FALLS - STAYS) / FADES)
+  if past < FALLS + STAYS + FADES then return end
+  self.began = nil
+  comps.Ribbon.gameObject:SetActive(false)
+end

@@ -1,0 +1,61 @@
+-- A window with lines of things to do: how far he is, what each brings, and where to go for it. What is ready comes first.
+-- A task is { icon, says, done, needs, gifts = { { prop, count } }, points, way, term, isReached, isOver, rest }; `rest` stands there once it is over.
+
+class("TaskWindow", Window)
+
+-- The lobby's ways, by where a task is done.
+local WAYS = { { "出海", "OnStart" }, { "渔笼", "OnTrap" }, { "任务", "OnTasks" }, { "漂流瓶", "OnBottles" }, { "背包", "OnBag" } }
+
+-- `take` is called for the one whose reward he takes.
+function TaskWindow:ShowTasks(list, tasks, take)
+  local coral = false                                                -- one at most
+  self:Fill(list, tasks, function(cell, task)
+    self:ShowTask(cell, task, coral, function()
+      local gifts = {}
+      for i, gift in ipairs(task.gifts) do gifts[i] = Season.Gift(table.unpack(gift)) end
+      self.asked = "谢礼：" .. table.concat(gifts, "，")
+      take(task)
+    end)
+    coral = coral or task.isReached
+  end)
+end
+
+function TaskWindow:ShowTask(cell, task, hasCoral, take)
+  local number = Client.LuaUtil.GoldToString
+  Client.ComponentExtension.SetSpriteFromAtlasSync(cell.Icon, task.icon:find("^icon") and "ui_spriteatlas" or "things_spriteatlas", task.icon)
+  cell.Name.text, cell.Until.text = task.says, task.term or ""
+  cell.Done.transform.anchorMax = Engine.Vector2(task.done / task.needs, 1)
+  cell.Value.text = task.isOver and task.rest or number(task.done, 3) .. " / " .. number(task.needs, 3)
+  for i, place in ipairs { "First", "Second" } do
+    local gift = not task.isOver and task.gifts[i] or nil
+    cell[place].gameObject:SetActive(gift ~= nil)
+    if gift then
+      self:ShowProp(cell[place .. "/Icon"], gift[1])
+      cell[place .. "/Count"].text = number(gift[2], 3)
+    end
+  end
+  cell.Points.gameObject:SetActive(not task.isOver)
+  cell["Points/Count"].text = "+" .. task.points
+  cell.Take.gameObject:SetActive(task.isReached and not hasCoral)
+  cell.Also.gameObject:SetActive(task.isReached and hasCoral)
+  cell.Go.gameObject:SetActive(not task.isReached and not task.isOver and task.way ~= nil)
+  cell.Over.gameObject:SetActive(task.isOver)
+  cell:OnPress(take, "Take")
+  cell:OnPress(take, "Also")
+  if not task.way then return end
+  local place, way = table.unpack(WAYS[task.way])
+  cell["Go/Label"].text = place
+  cell:OnPress(function()
+    self:Hide()
+    Windows.Get(LobbyPanel)[way](Windows.Get(LobbyPanel))
+  end, "Go")
+end
+
+-- The service has answered.
+function TaskWindow:Hear(granted)
+  if self.asked and granted then
+    Sound.Play("sound_ui_reward")
+    Client.LuaGlobalFunc.ShowTip(self.asked)
+  end
+  self.asked = nil
+end

@@ -1,0 +1,64 @@
+using Peers;
+
+namespace Tests;
+
+/// What a hunter has ever done, what it brings him once, and what he wears for it.
+public class ChronicleTests
+{
+    [Fact]
+    public void Feats_are_counted_for_good_and_each_stage_and_title_pays_once()
+    {
+        int today = 20_000;
+        var bank = new Bank(0, gems: 0) { Today = () => today };
+        var account = bank.Of(7);
+        Assert.False(account.TakeFeat(60, 0));                              // one day
+        today += 3;
+        Assert.True(bank.Of(7).TakeFeat(60, 0));
+        Assert.False(account.TakeFeat(60, 0) || account.TakeFeat(60, 1) || account.TakeFeat(60, -1) || account.TakeFeat(99, 0));
+        Assert.Equal(2, account.Gems);
+
+        account.Caught(3403, 9_000);
+        account.Caught(3403, 500);                                          // not his best
+        Assert.True(account.TakeFeat(40, 0) && account.TakeFeat(24, 0) && account.TakeFeat(24, 1) && !account.TakeFeat(24, 2));
+        Assert.Equal((2, 0), (account.Title, account.Wings));
+        Assert.Equal(2 + 2 + 2, account.Gems);                              // the second title brings some, too
+        account.Did(Deed.Trial, 1000);
+        Assert.Equal((3, 1), (account.Title, account.Wings));
+    }
+
+    [Fact]
+    public void A_feat_is_told_at_the_table_where_he_gets_his_wings_and_its_reward_waits_in_the_lobby()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4, Hits = 1, Speed = 10, Reach = 4 });
+        using var game = TableTests.Enter(bank, web, server.Port);
+        var account = bank.Of(ZERER_GlobalData.m_iUserId);
+        Assert.Equal("赶海娃", Title());
+        foreach (var (deed, times) in new[] { (Deed.Gold, 299_000), (Deed.Rarity, 60), (Deed.Skill, 20), (Deed.Trap, 20), (Deed.Trial, 1), (Deed.Bottle, 3), (Deed.Star, 2) }) account.Did(deed, times);
+        account.Did(Deed.Gold, 1000);
+        account.Did(Deed.Catch, 199);
+
+        TableTests.SitDown(game);
+        Assert.Equal(0, Wings());
+        game.Tap("UIBattleWindow", "Auto");
+        game.World.Until(() => Ribbon("FeatName") == "满载而归", "word of it", 60);
+        Assert.Equal(("打倒 200 只猎物", "+10"), (Ribbon("Says"), Ribbon("Points")));
+        game.World.Until(() => Ribbon("FeatName") == "识潮人" && Wings() == 1, "his title", 60);
+        RealGame.Ask("BattleScene.Leave()");
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible() && Title() == "识潮人", "the lobby");
+        TableTests.HearWhatHeOwns(game);
+
+        game.Tap("LobbyPanel", "Chronicle");
+        game.World.Run(.5);
+        long gold = account.Gold;
+        CampTests.TapCell(game, "UIChronicleWindow", "<color=#e9d3a1>满载而归</color>  打倒 200 只猎物", "Also");
+        game.Until(() => account.Gold == gold + 500, "his reward");
+        game.Until(() => game.Shows("UITipWindow"), "word of it");
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+
+        static string? Title() => RealGame.Ask("Windows.Get(LobbyPanel).m_comps.Rank.text") as string;
+        static string? Ribbon(string text) => RealGame.Ask($"Windows.Get(UIBattleFeatWindow).m_comps.{text}.text") as string;
+        static int Wings() => GamePlayerManager.Need().GetSelfCharacter()!.GetWingSlot()!.ChildCount;
+    }
+}
