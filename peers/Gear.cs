@@ -3,8 +3,8 @@ namespace Peers;
 /// What a hunter sails out with. The numbers are those of the requests.
 public enum Sort { Prop, Hero, Bow, Pet }
 
-/// A hero, a bow or a pet of the client's tables: what it costs, and how it changes a hunt. Lists have an entry for each star.
-sealed record Gear(Sort Sort, int Id, int[] Costs, int[] Worth, int[] Life, int[] Heals, double[] Helps)
+/// A hero, a bow or a pet of the client's tables: what it costs, for good or for a day, and how it changes a hunt. Lists have an entry for each star.
+sealed record Gear(Sort Sort, int Id, int[] Costs, int[] Worth, int[] Life, int[] Heals, double[] Helps, int Rent = 0)
 {
     public const int Hunter = 1, WoodenBow = 30000, Lizard = 1;
 
@@ -13,7 +13,7 @@ sealed record Gear(Sort Sort, int Id, int[] Costs, int[] Worth, int[] Life, int[
     public static Gear? Of(Sort sort, int id) => all.Value.GetValueOrDefault((sort, id));
 
     static IEnumerable<Gear> Heroes() => from row in Tables.Read("heroClientInfo") select new Gear(Sort.Hero, row.Int("heroId"), Costly(row), row.Ints("attack"), row.Ints("hp"), row.Ints("suckBlood"), []);
-    static IEnumerable<Gear> Bows() => from row in Tables.Read("weaponClientInfo") select new Gear(Sort.Bow, row.Int("weaponId"), Costly(row), row.Ints("attack"), row.Ints("hp"), row.Ints("suckBlood"), []);
+    static IEnumerable<Gear> Bows() => from row in Tables.Read("weaponClientInfo") select new Gear(Sort.Bow, row.Int("weaponId"), Costly(row), row.Ints("attack"), row.Ints("hp"), row.Ints("suckBlood"), [], row.Int("dayGoldValue"));
 
     /// Its help is what it does in a second, compared with the first one's.
     static IEnumerable<Gear> Pets()

@@ -102,16 +102,18 @@ answers[ACCOUNT] = function(bytes)
   local me = Client.GDUtil.myPlayerNode
   if not me then return end
   local refused, level, high, low, gems, sale, things, at = string.unpack("<xBI2I4I4I4I4I4", bytes)
-  Chronicle.Know(me, bytes, Season.Know(me, bytes, at + 16 * things))
+  local rest = Chronicle.Know(me, bytes, Season.Know(me, bytes, at + 16 * things))
   if ZERER_HttpMediator.IsAtTable() then me.m_iIntegral = gems end
   if not Client.ZERER_GlobalData.IsLobby() then return end
   me.m_iCurGoldNum, me.m_iIntegral, me.m_iCurExpLevel = high << 32 | low, gems, level
   ZERER_HttpMediator.hasTold = true
+  Wardrobe.LookAnew()
   for _ = 1, things do
     local sort, id, count, worn
     sort, id, count, worn, at = string.unpack("<i4i4i4i4", bytes, at)
     Wardrobe.Know(me, sort, id, count, worn == 1)
   end
+  Wardrobe.KnowLent(me, bytes, rest)
   for what, number in pairs(sales) do
     if number == sale then sales[what] = nil end
   end

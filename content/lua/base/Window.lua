@@ -75,10 +75,11 @@ function Window:Land(place)
   end)
 end
 
--- Gold is prop 0, gems are prop 1.
+-- Gold is prop 0, gems are prop 1; a bow is lent.
 function Window:ShowProp(image, prop)
   local money = { [0] = "icon_gold", "icon_gem" }
   if money[prop] then Client.ComponentExtension.SetSpriteFromAtlasSync(image, "ui_spriteatlas", money[prop])
+  elseif Season.IsLent(prop) then self:ShowThing(image, Wardrobe.Icon(Wardrobe.BOW, prop))
   else self:ShowThing(image, "prop_" .. prop) end
 end
 

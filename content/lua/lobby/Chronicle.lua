@@ -33,8 +33,9 @@ local function reached(row)
   return stages, points, has
 end
 
+-- Answers where it ends.
 function Chronicle.Know(me, bytes, from)
-  if #bytes < from + 7 then return end
+  if #bytes < from + 7 then return #bytes + 1 end
   local groups = string.unpack("<i4", bytes, from)
   from = from + 8
   me.m_bAchEnable = true
@@ -52,6 +53,7 @@ function Chronicle.Know(me, bytes, from)
     points, waits = points + brought, waits or stages > stored(me.m_dicUserAchStepInfo, row.dataIndex)
   end
   while (tables().achievementTitle:GetTitleInfo(title + 1) or { point = math.huge }).point <= points do title = title + 1 end
+  return from
 end
 
 -- What a stage asks for, from 0.

@@ -30,9 +30,19 @@ function Season.IsKnown() return isKnown and ZERER_HttpMediator.hasTold end
 
 local function tables() return Client.ZERER_Config.Get() end
 
--- "3 金币", "2 铜钟"
+-- Bows are props, too, and their number is for how many days he gets one.
+function Season.IsLent(prop)
+  local row = tables().propInfo:Find(prop)
+  return row ~= nil and row:ItemIsWeaponOrWeaponDebris()
+end
+
+-- "300", "3 天"
+function Season.Amount(prop, count) return Client.LuaUtil.GoldToString(count, 3) .. (Season.IsLent(prop) and " 天" or "") end
+
+-- "300 金币", "2 铜钟", "鲸骨弓借你 3 天"
 function Season.Gift(prop, count)
-  return Client.LuaUtil.GoldToString(count, 3) .. " " .. tables().propInfo:GetPropName(prop)
+  local name = tables().propInfo:GetPropName(prop)
+  return Season.IsLent(prop) and name .. "借你 " .. Season.Amount(prop, count) or Season.Amount(prop, count) .. " " .. name
 end
 
 -- the tasks -------------------------------------------------------------------------------------------------------------

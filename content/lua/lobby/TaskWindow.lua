@@ -31,7 +31,7 @@ function TaskWindow:ShowTask(cell, task, hasCoral, take)
     cell[place].gameObject:SetActive(gift ~= nil)
     if gift then
       self:ShowProp(cell[place .. "/Icon"], gift[1])
-      cell[place .. "/Count"].text = number(gift[2], 3)
+      cell[place .. "/Count"].text = Season.Amount(gift[1], gift[2])
     end
   end
   cell.Points.gameObject:SetActive(not task.isOver)

@@ -29,7 +29,7 @@ function UISeasonWindow:ShowLevel()
     place.anchorMin, place.anchorMax = Engine.Vector2(reward.at / needs, 0.5), Engine.Vector2(reward.at / needs, 0.5)
     place.anchoredPosition = Engine.Vector2(0, 0)
     self:ShowProp(cell.Icon, reward.prop)
-    cell.Count.text = reward.isTaken and "" or Client.LuaUtil.GoldToString(reward.count, 3)
+    cell.Count.text = reward.isTaken and "" or Season.Amount(reward.prop, reward.count)
     cell.Ground.color = reward.isReached and not reward.isTaken and READY or QUIET
     cell.Taken.gameObject:SetActive(reward.isTaken)
     cell:OnPress(function() self:TakeReward(i - 1, level, reward) end)
@@ -41,7 +41,7 @@ function UISeasonWindow:TakeReward(i, level, reward)
   if reward.isTaken then Client.LuaGlobalFunc.ShowTip("这份已经收下了")
   elseif not reward.isReached then Client.LuaGlobalFunc.ShowTip("攒到 " .. reward.at .. " 点，就送你 " .. gift)
   else
-    self.asked = "谢礼：" .. gift
+    self.asked = "谢礼：" .. gift .. (Season.IsLent(reward.prop) and "，背包里带上它" or "")
     ZERER_HttpMediator.TakeReward(i, level)
   end
 end
