@@ -114,8 +114,7 @@ public sealed partial class BattleServer
         if (player.Cards.Length == 0) return null;
         var card = player.Cards[random.Next(player.Cards.Length)];
         player.Cards = [];
-        bank.Of(player.User).Give(card.Prop, card.Count);
-        return card;
+        return bank.Of(player.User).Give(card.Prop, card.Count);
     }
 
     void TakeCard(FrameServer.Client client, Player player)

@@ -24,6 +24,8 @@ Wardrobe.Forget()
 -- 0: not his yet.
 function Wardrobe.Star(sort, id) return owned[sort][id] or 0 end
 function Wardrobe.Worn(sort) return worn[sort] end
+-- For good.
+function Wardrobe.IsHis(sort, id) return owned[sort][id] ~= nil and not (sort == BOW and lent[id]) end
 
 -- One thing that the web service told of; it goes to where the client looks for it, too.
 function Wardrobe.Know(me, sort, id, count, isWorn)
@@ -36,9 +38,9 @@ function Wardrobe.Know(me, sort, id, count, isWorn)
   elseif sort == PET then me:PetUnlock(id, count, 0, NO_TASKS, NO_TASKS, false) end
 end
 
--- For how long he has some bows, comes last. What he had to give back since he last looked, he hears of once.
+-- For how long he has some bows. What he had to give back since he last looked, he hears of once. Answers where it ends.
 function Wardrobe.KnowLent(me, bytes, from)
-  if #bytes < from + 3 then return end
+  if #bytes < from + 3 then return #bytes + 1 end
   local before, count = lent, string.unpack("<i4", bytes, from)
   lent = {}
   for i = 1, count do
@@ -47,6 +49,7 @@ function Wardrobe.KnowLent(me, bytes, from)
     me:UnlockWeaponTimeStamp(bow, ends, true)
   end
   Wardrobe.SayGoodbye(before)
+  return from + 4 + 12 * count
 end
 
 local KEPT = "LentBows_"
@@ -94,6 +97,24 @@ local kinds = {
 }
 
 function Wardrobe.Icon(sort, id) return kinds[sort].icon .. id end
+
+-- Bows and companions are given as props, too: the sort and the id of what a prop brings. None for any other.
+function Wardrobe.Given(prop)
+  local row = tables().propInfo:Find(prop)
+  if not row then return nil end
+  if row:ItemIsWeaponOrWeaponDebris() then return BOW, prop end
+  if not row:ItemIsPetOrPetDebris() then return nil end
+  for _, pet in pairs(tables().petInfo.values) do
+    if pet.packageId == prop then return PET, pet.petId end
+  end
+end
+
+-- Gold for who has it: a companion's once, a bow's for each day.
+function Wardrobe.Instead(sort, id)
+  for _, row in pairs(tables()[kinds[sort].table].values) do
+    if row[kinds[sort].id] == id then return sort == BOW and row.dayGoldValue or row.repeatCompensate.values[0].itemCount end
+  end
+end
 
 -- Gold for one more star; the first one brings the thing itself. None beyond the last.
 local function price(sort, row, star)
