@@ -81,6 +81,33 @@ public class HunterTests
         Assert.InRange(Vector3.Distance(crab.GetBodyPos(), me.GetBodyPos()), .1f, 2.5f);
     }
 
+    [Fact]
+    public void Automatic_fire_steps_out_of_a_boss_s_mark_and_goes_on_before_him()
+    {
+        const int Blows = 8;
+        using var battle = new BattleWorld();
+        var boss = battle.Monster(3403, 0, -14, hp: 1_000_000);
+        battle.Run(7);
+        var me = battle.Self!;
+        me.SetPos(boss.GetBodyPos() + new Vector3(0, 0, 12));
+        Assert.True(Wounds() >= Blows - 1, "he stood still, and was hardly struck");
+        battle.Me.m_bAutoFight = true;
+        Assert.InRange(Wounds(), 0, Blows / 3);
+        Assert.InRange(Vector3.Distance(boss.GetBodyPos(), me.GetBodyPos()), 8, 13.5f);
+        Assert.Contains(battle.Sent, message => message.Type == UDP_SHOT_REQ_MSG);
+
+        int Wounds()
+        {
+            battle.Sent.Clear();
+            for (int blow = 0; blow < Blows; blow++)
+            {
+                boss.DoAttack(me, 0);
+                battle.Run(3);
+            }
+            return battle.Sent.Count(message => message.Type == UDP_RPG_UNION_MSG && message.Bytes[1] == UDP_RPG_MONSTER_WANT_DAMAGE_REQ);
+        }
+    }
+
     [Theory]
     [InlineData(30), InlineData(60), InlineData(144)]
     public void Automatic_fire_shoots_as_often_at_any_frame_rate(int rate)

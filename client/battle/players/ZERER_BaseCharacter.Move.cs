@@ -83,6 +83,27 @@ public partial class ZERER_BaseCharacter
         if (GetBodyPos() is var here && BesideBoss(here) is var place && place != here) Move(place);
     }
 
+    /// Who fires by himself steps out of what a boss has marked, the shortest way, but never away from him. Small blows he takes.
+    void Evade()
+    {
+        const float Stride = 1.5f, Farthest = 9, FacesHim = 13;
+        const int Ways = 12;
+        if (!m_bSelf || !IsMainBody || isDead || SeatNode?.m_bAutoFight != true || GetStatus() is not (CharacterStatusEnum.IDLE or CharacterStatusEnum.ATTACK or CharacterStatusEnum.PURSUE)) return;
+        var here = GetBodyPos();
+        if (GameMonsterManager.Get()?.GetMapBoss() is not { } boss || boss.IsBodyNull() || !boss.Threatens(here)) return;
+        float reach = Math.Max(FacesHim, Vector3.Distance(here, boss.GetBodyPos()));
+        int first = World.Current.Random.Range(0, Ways);
+        for (float far = Stride; far <= Farthest; far += Stride)
+            for (int way = first; way < first + Ways; way++)
+            {
+                var (z, x) = MathF.SinCos(way * MathF.Tau / Ways);
+                if (!Navigation.Sample(here + new Vector3(x, 0, z) * far, .5f, out var place) || boss.Threatens(place)) continue;
+                if (BesideBoss(place) != place || Vector3.Distance(place, boss.GetBodyPos()) > reach) continue;
+                Move(place);
+                return;
+            }
+    }
+
     public void CheckClick()
     {
         if (m_iNextMoveWaitTime > 0) m_iNextMoveWaitTime--;

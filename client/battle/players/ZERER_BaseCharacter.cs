@@ -194,6 +194,7 @@ public partial class ZERER_BaseCharacter : Actor
         if (!m_bSelf) UpdateActorModelVisible();
         StepAside();
         MakeRoom();
+        Evade();
         if (m_iSysnchTime++ >= ReportEvery) SendSysnchInfo();
         if (IsMainBody) m_iLastAttackTime++;
         AvatarUpdate();
