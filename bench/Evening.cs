@@ -42,7 +42,7 @@ sealed class Evening : IBench
     void Play(string part)
     {
         using var folders = new BenchFolders();
-        BuiltIn.ReadAhead();
+        Game.ReadAhead();
         using (world = new World(part == Drawn ? new SdlWindow("bench", 1280, 720, "offscreen") : new HeadlessDisplay()))
         {
             pace = new(world);

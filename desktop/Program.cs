@@ -19,7 +19,7 @@ try
     if (args.Length > 0 && shot is null && !viewer && !installer && !channel) throw new ArgumentException("usage: play [--shot FILE | --units | --install [FOLDER] | --channel]");
     if (Lacking(installer) is { } folder)
         throw new IOException($"游戏文件不完整，缺少 {folder}。请重新下载整个游戏文件夹。(In the project, ./play or `dotnet run --project desktop` packs the content.)");
-    BuiltIn.ReadAhead();
+    Game.ReadAhead(installer);
     var window = OpenWindow();
     using var world = new World(window);
     if (shot is null) Sounds.Current.Open();

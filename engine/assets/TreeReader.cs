@@ -205,8 +205,19 @@ public sealed class SceneAsset(AssetData data) : EngineObject
 {
     public static SceneAsset Read(AssetData data) => new(data);
 
+    List<GameObject>? ahead;
+
+    /// For the next start of it. Any thread may do so, before there is a world, too.
+    [NotForScripts]
+    public void BuildAhead() => ahead = TreeReader.Scene(data);
+
     /// The roots, wired and asleep.
-    internal List<GameObject> Build() => TreeReader.Scene(data);
+    internal List<GameObject> Build()
+    {
+        var roots = ahead ?? TreeReader.Scene(data);
+        ahead = null;
+        return roots;
+    }
 
     /// Throws what is wrong with it.
     public void Check()

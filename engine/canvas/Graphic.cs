@@ -20,8 +20,8 @@ public abstract class Graphic : CanvasElement
 
     [Authored] public virtual Color color { get => tint; set { if (tint != value) { tint = value; SetVerticesDirty(); } } }
 
-    /// Its own, or else the one that all plain graphics share. None asks for that again.
-    [Authored] public Material? material { get => own.Live ?? World.Current.Part<Canvases>().PlainMaterial; set { own = value; SetMaterialDirty(); } }
+    /// Its own, or else the one that all plain graphics of its world share; a template has no world. None asks for that again.
+    [Authored] public Material? material { get => own.Live ?? gameObject.Scene?.World.Part<Canvases>().PlainMaterial; set { own = value; SetMaterialDirty(); } }
 
     /// Whether pointers hit it.
     [Authored] public bool raycastTarget { get => target; set => target = value; }

@@ -31,6 +31,21 @@ public class StartTests
         Assert.False(ZERER_Start.Need().loadingImage.ActiveSelf);
     }
 
+    /// Another thread does so, while the window opens.
+    [Fact]
+    public async Task The_first_scene_is_read_without_a_world()
+    {
+        string content = RealGame.Packed;
+        using (new TestWorld()) { }
+        Folders.Data = content;
+        BuiltIn.Reset();
+        foreach (bool installer in new[] { false, true })
+        {
+            Game.ReadAhead(installer);
+            await Game.Ahead;
+        }
+    }
+
     [Fact]
     public void A_slow_device_gives_up_the_high_effects_quality_once()
     {

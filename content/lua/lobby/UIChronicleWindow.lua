@@ -34,7 +34,9 @@ function UIChronicleWindow:ShowTitles()
     cell.Icon.color = i <= title and BRIGHT or PALE
     cell.Count.text = it.name
     cell:OnPress(function()
-      Client.LuaGlobalFunc.ShowTip(i <= title and "人称" .. it.name or ("%d 点：%s，%s"):format(it.needs, it.name, Gifts.SayAll(it.gifts)))
+      local gifts = {}
+      for k, gift in ipairs(it.gifts) do gifts[k] = Season.Gift(table.unpack(gift)) end
+      Client.LuaGlobalFunc.ShowTip(i <= title and "人称" .. it.name or ("%d 点：%s，%s"):format(it.needs, it.name, table.concat(gifts, "，")))
     end)
   end)
 end
