@@ -10,9 +10,13 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
     public Account Of(int user)
     {
         var account = accounts.GetOrAdd(user, _ => new Account("玩家" + user % 10000, gold, gems));
+        account.GiveBack(Now());
         account.Wake(Today());
         return account;
     }
+
+    /// In seconds of Unix time: what is lent has an end.
+    public Func<long> Now { get; set; } = DateTimeOffset.UtcNow.ToUnixTimeSeconds;
 
     /// In days since 1970; at midnight the village has other wishes.
     public Func<int> Today { get; set; } = () => BattleServer.Today;
@@ -33,7 +37,7 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
     /// For the web service: it lets everybody in, tells him what he has, and sells him more of it.
     public byte[] Answer(GameRequest request)
     {
-        const int Login = 4, Account = 6, Buy = 61, Wear = 62, TakeTask = 63, TakeReward = 64, WinTrial = 65, TakeFeat = 66;
+        const int Login = 4, Account = 6, Buy = 61, Wear = 62, TakeTask = 63, TakeReward = 64, WinTrial = 65, TakeFeat = 66, TakePresent = 67;
         var (account, asked) = (Of(request.User), request.Record);
         return request.Type switch
         {
@@ -45,6 +49,7 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
             TakeReward when asked.Length >= 8 => account.Describe(account.TakeReward(asked.I32(0), asked.I32(4))),
             WinTrial when asked.Length >= 4 => account.Describe(account.WinTrial(asked.I32(0))),
             TakeFeat when asked.Length >= 8 => account.Describe(account.TakeFeat(asked.I32(0), asked.I32(4))),
+            TakePresent when asked.Length >= 4 => account.Describe(account.TakePresent(asked.I32(0))),
             _ => [],
         };
     }
@@ -77,7 +82,7 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
 /// One player's things. Tables and the web service use it at the same time.
 public sealed partial class Account
 {
-    const int GoldProp = 0, GemProp = 1;
+    const int GoldProp = 0, GemProp = 1, Day = 24 * 3600;
 
     /// A newcomer has some to try.
     static readonly (int Prop, int Count)[] firstProps = [(309, 10), (606, 2), (604, 1), (318, 1), (319, 1)];
@@ -91,13 +96,15 @@ public sealed partial class Account
     /// The last ones: a lost answer is asked for soon.
     readonly Queue<int> sales = [];
     readonly Dictionary<int, long> caught = [];
-    long gold;
+    /// Bows that he has to give back, and when.
+    readonly Dictionary<int, long> lent = [];
+    long gold, now;
 
     internal Account(string name, long gold, int gems) => (Name, this.gold, props[GemProp]) = (name, gold, gems);
 
     /// What is kept of it. Nobody's password is here or anywhere.
     internal sealed record Kept(string Name, long Gold, Dictionary<int, int> Props, Thing[] Gear, int[] Sales, Dictionary<int, long> Caught, double Pool, int Catches, long Shot, TrapWay Trap, Shore? Shore = null,
-        int Level = 1, double Experience = 0, int Bet = 0, Season? Season = null, Chronicle? Chronicle = null);
+        int Level = 1, double Experience = 0, int Bet = 0, Season? Season = null, Chronicle? Chronicle = null, Dictionary<int, long>? Lent = null, Greeting? Greeting = null);
     internal sealed record Thing(Sort Sort, int Id, int Star, bool Worn);
 
     internal Kept Keep()
@@ -107,7 +114,7 @@ public sealed partial class Account
         {
             foreach (int day in caught.Keys.Order().SkipLast(Days)) caught.Remove(day);
             return new(Name, gold, new(props), [.. gear.Select(thing => new Thing(thing.Key.Item1, thing.Key.Item2, thing.Value, worn[thing.Key.Item1] == thing.Key.Item2))],
-                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, season with { Done = [.. season.Done], At = [.. season.At] }, chronicle.Copy());
+                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, season with { Done = [.. season.Done], At = [.. season.At] }, chronicle.Copy(), new(lent), greeting);
         }
     }
 
@@ -118,6 +125,8 @@ public sealed partial class Account
         (Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet) = (kept.Pool, kept.Catches, kept.Shot, kept.Trap, kept.Shore, kept.Level, kept.Experience, kept.Bet);
         if (kept.Season is { IsWhole: true }) season = kept.Season;
         if (kept.Chronicle != null) chronicle = kept.Chronicle;
+        if (kept.Lent != null) lent = kept.Lent;
+        if (kept.Greeting != null) greeting = kept.Greeting;
         foreach (var thing in kept.Gear)
         {
             gear[(thing.Sort, thing.Id)] = thing.Star;
@@ -132,14 +141,31 @@ public sealed partial class Account
 
     public int Has(int prop) { lock (door) return prop == GoldProp ? (int)Math.Min(gold, int.MaxValue) : props.GetValueOrDefault(prop); }
 
-    /// Gold is prop 0, gems are prop 1.
-    public void Give(int prop, long count)
+    /// Gold is prop 0, gems are prop 1. A bow is lent, for so many days, a pet stays; who has it for good gets gold instead.
+    /// Answers what he got.
+    public (int Prop, int Count) Give(int prop, long count)
     {
         lock (door)
         {
-            if (prop == GoldProp) gold += count;
-            else props[prop] = (int)(props.GetValueOrDefault(prop) + count);
+            if (Gear.Given(prop) is { } thing)
+            {
+                if (!gear.ContainsKey((thing.Sort, thing.Id)) || lent.ContainsKey(prop))
+                {
+                    gear[(thing.Sort, thing.Id)] = 1;
+                    if (thing.Sort == Sort.Bow) lent[prop] = Math.Max(now, lent.GetValueOrDefault(prop)) + Day * count;
+                    return (prop, (int)count);
+                }
+                (prop, count) = (GoldProp, thing.Instead * count);
+            }
+            Add(prop, count);
+            return (prop, (int)count);
         }
+    }
+
+    void Add(int prop, long count)
+    {
+        if (prop == GoldProp) gold += count;
+        else props[prop] = (int)(props.GetValueOrDefault(prop) + count);
     }
 
     /// False, and nothing happens, when he has less.
@@ -148,10 +174,28 @@ public sealed partial class Account
         lock (door)
         {
             if (count < 0 || (prop == GoldProp ? gold : props.GetValueOrDefault(prop)) < count) return false;
-            Give(prop, -count);
+            Add(prop, -count);
             return true;
         }
     }
+
+    /// What was lent, and whose time is over.
+    internal void GiveBack(long now)
+    {
+        lock (door)
+        {
+            this.now = now;
+            foreach (int bow in lent.Where(bow => bow.Value <= now).Select(bow => bow.Key).ToArray())
+            {
+                lent.Remove(bow);
+                gear.Remove((Sort.Bow, bow));
+                if (worn[Sort.Bow] == bow) worn[Sort.Bow] = Gear.WoodenBow;
+            }
+        }
+    }
+
+    /// In seconds of Unix time; 0 for a bow that stays his.
+    public long LentUntil(int bow) { lock (door) return lent.GetValueOrDefault(bow); }
 
     /// What monsters have paid him, by days since 1970. It also fills his pool for the draw.
     public void Catch(long pay, int day)
@@ -266,27 +310,31 @@ public sealed partial class Account
 
     bool Raise(Sort sort, int id)
     {
-        int star = gear.GetValueOrDefault((sort, id));
+        int star = sort == Sort.Bow && lent.ContainsKey(id) ? 0 : gear.GetValueOrDefault((sort, id));
         if (Gear.Of(sort, id) is not { } thing || star >= thing.Costs.Length || !Take(GoldProp, thing.Costs[star])) return false;
         gear[(sort, id)] = star + 1;
+        if (sort == Sort.Bow) lent.Remove(id);
         Did(Deed.Star);
         return true;
     }
 
     /// Level, gold, gems, the sale that was asked for, then an entry for each thing: its sort, its id, how many or how many stars, and
-    /// whether he wears it. Then the season, the trials that have paid today, and his chronicle.
+    /// whether he wears it. Then the season, the trials that have paid today, his chronicle, of each bow that is lent when its time
+    /// ends, and in how many seconds; and how he is greeted.
     internal byte[] Describe(bool done, int sale = 0)
     {
         lock (door)
         {
             var all = Props.Select(prop => (Sort: Sort.Prop, Id: prop.Prop, Count: prop.Count, Worn: false))
                 .Concat(gear.Select(thing => (Sort: thing.Key.Item1, Id: thing.Key.Item2, Count: thing.Value, Worn: worn[thing.Key.Item1] == thing.Key.Item2))).ToArray();
-            var feats = chronicle.Describe();
+            byte[] feats = chronicle.Describe(), greetings = DescribeGreeting();
             int end = 24 + 16 * all.Length;
-            var body = new Body(end + 96 + feats.Length).U8(1, done ? 0 : 1).U16(2, Level).Halves(4, gold).I32(12, Gems).I32(16, sale).I32(20, all.Length);
+            var body = new Body(end + 96 + feats.Length + 4 + 12 * lent.Count + greetings.Length).U8(1, done ? 0 : 1).U16(2, Level).Halves(4, gold).I32(12, Gems).I32(16, sale).I32(20, all.Length);
             for (int i = 0, at = 24; i < all.Length; i++, at += 16)
                 body.I32(at, (int)all[i].Sort).I32(at + 4, all[i].Id).I32(at + 8, all[i].Count).I32(at + 12, all[i].Worn ? 1 : 0);
-            return body.Put(end, DescribeSeason()).I32(end + 92, season.Won).Put(end + 96, feats);
+            body.Put(end, DescribeSeason()).I32(end + 92, season.Won).Put(end + 96, feats).I32(end += 96 + feats.Length, lent.Count);
+            foreach (var (bow, until) in lent) body.I32(end += 4, bow).I32(end += 4, until).I32(end += 4, until - now);
+            return body.Put(end + 4, greetings);
         }
     }
 }

@@ -4,7 +4,7 @@ namespace Peers;
 public sealed partial class BattleServer
 {
     const double RestsSeconds = 4, WalkSeconds = 8, LeavesIn = 3.5;
-    const int Edge = 24, Airship = 3094, Thief = 3092;
+    const int Edge = 24, Airship = 3094, Thief = 3092, IceSnail = 3005;
 
     readonly Dictionary<(int Id, int Sub), Monster> monsters = [];
     /// Who left alive, or was blown off the beach, comes back with his wounds, and with what they are worth to whom.
@@ -59,6 +59,11 @@ public sealed partial class BattleServer
         if (rules.Tides) Tide();
         foreach (var monster in monsters.Values.ToArray())
         {
+            if (monster.Frozen > 0)
+            {
+                monster.Frozen -= StepSeconds;
+                continue;
+            }
             monster.Age += StepSeconds;
             if (monster.Stays > 0 && (monster.Stays -= StepSeconds) <= LeavesIn) See(monster);
             else if ((monster.Walked += StepSeconds) >= (monster.Kind.Grade == Kind.Boss ? RestsSeconds : WalkSeconds))
@@ -67,6 +72,22 @@ public sealed partial class BattleServer
                 else Walk(monster.Id);
             }
         }
+    }
+
+    void Freeze(Monster monster)
+    {
+        const int Seconds = 5;
+        monster.Frozen = Seconds;
+        Tell(Body.Battle(55, 12).U8(1, Seconds).U8(2, monster.Sub).I32(4, monster.Id).I32(8, 5 << 25 | 1 << 24));
+    }
+
+    /// The cold of who has fallen holds all around it.
+    void FreezeAround(Monster snail)
+    {
+        const double Reach = 700;
+        var (x, z) = snail.Place;
+        foreach (var monster in monsters.Values)
+            if (monster.Kind.Grade != Kind.Boss && monster.Place is var place && Math.Pow(place.X - x, 2) + Math.Pow(place.Z - z, 2) < Reach * Reach) Freeze(monster);
     }
 
     /// A boss waits for nobody's first arrow.

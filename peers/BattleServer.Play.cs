@@ -37,7 +37,7 @@ public sealed partial class BattleServer
                 Tell(body, body[0] == 172 ? player : null);
                 break;
             case 85:
-                foreach (var m in Targets(body, 8, body[2])) Tell(Body.Battle(55, 12).U8(1, 5).U8(2, m.Sub).I32(4, m.Id).I32(8, 5 << 25 | 1 << 24));
+                Targets(body, 8, body[2]).ForEach(Freeze);
                 break;
             case 174: Call(client, player, body); break;
             case 100: Sell(client, player, body); break;
@@ -229,6 +229,7 @@ public sealed partial class BattleServer
             Report(client, killer, type, shot, bet, kind, [], []);
             Report(client, player, 6, 0, bet, 1, dead, shares);
         }
+        dead.FindAll(monster => monster.Type == IceSnail).ForEach(FreezeAround);
     }
 
     static void Report(FrameServer.Client client, Player to, int type, int shot, int bet, int kind, List<Monster> dead, List<Dictionary<int, long>> shares)

@@ -114,8 +114,7 @@ public sealed partial class BattleServer
         if (player.Cards.Length == 0) return null;
         var card = player.Cards[random.Next(player.Cards.Length)];
         player.Cards = [];
-        bank.Of(player.User).Give(card.Prop, card.Count);
-        return card;
+        return bank.Of(player.User).Give(card.Prop, card.Count);
     }
 
     void TakeCard(FrameServer.Client client, Player player)
@@ -123,6 +122,7 @@ public sealed partial class BattleServer
         var card = TakeCard(player);
         var (prop, count) = card.GetValueOrDefault();
         client.Send(Body.Battle(51, 28).U8(1, card == null ? Refused : Granted).U8(3, CatchesForDraw).I32(4, (int)bank.Of(player.User).Pool).I32(8, prop).I32(12, count).U8(24, player.Seat));
+        if (bank.Of(player.User).LentUntil(prop) is > 0 and var until) client.Send([.. (byte[])Body.Union(252, 58, 4).U8(2, player.Seat), .. GameServer.Weapon(prop, 1, false, until)]);
     }
 
     // ---- ranks

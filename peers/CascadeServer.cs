@@ -161,7 +161,7 @@ public sealed class CascadeServer : MiniGameServer
         string[] names = ["阿潮", "老渔", "小贝", "海妹", "铁叔", "浪花"];
         var name = names[Random.Shared.Next(names.Length)];
         Announce(Random.Shared.Next(2) == 0
-            ? $"恭喜{name}在深海鱼笼中赢得{Random.Shared.Next(10, 90)}金币"
-            : $"恭喜{name}在深海鱼笼中达成{Random.Shared.Next(4, 9)}连击,最大{Random.Shared.Next(8, 13)}连消,赢得{Random.Shared.Next(10, 90)}金币");
+            ? $"恭喜{name}在渔笼中赢得{Random.Shared.Next(10, 90)}金币"
+            : $"恭喜{name}在渔笼中达成{Random.Shared.Next(4, 9)}连击,最大{Random.Shared.Next(8, 13)}连消,赢得{Random.Shared.Next(10, 90)}金币");
     }
 }

@@ -150,7 +150,7 @@ public sealed class GameServer : IDisposable
             Body.Room(5, 32).I32(12, rules.RoomType),
             Body.Room(65027, 312).Put(68, Player(guest)),
             List(Body.Room(37, 20).I32(16, account.Props.Length), account.Props, prop => new Body(16).I32(0, prop.Prop).I32(4, prop.Count)),
-            Owned(12, account, Sort.Bow, (bow, isWorn) => Weapon(bow.Id, bow.Star, isWorn)),
+            Owned(12, account, Sort.Bow, (bow, isWorn) => Weapon(bow.Id, bow.Star, isWorn, account.LentUntil(bow.Id))),
             Owned(73, account, Sort.Pet, (pet, isWorn) => new Body(92).U16(4, pet.Id).U8(7, isWorn ? 1 : 0).U8(8, pet.Star)),
             Body.Room(79, 40).U8(16, 71).I32(20, 1).U16(28, 303).U8(31, 1).U8(32, 1),     // arrows that split, by chance
             Body.Room(79, 112).U8(16, 75).Put(20, account.DescribeSeason()),
@@ -163,7 +163,7 @@ public sealed class GameServer : IDisposable
 
     static byte[] List<T>(byte[] head, IEnumerable<T> things, Func<T, byte[]> entry) => [.. head, .. things.SelectMany(entry)];
 
-    internal static byte[] Weapon(int id, int star, bool isWorn) => new Body(32).I32(0, 1).U16(12, id).U16(14, star).U8(16, isWorn ? 1 : 0);
+    internal static byte[] Weapon(int id, int star, bool isWorn, long until = 0) => new Body(32).I32(0, 1).I32(8, until).U16(12, id).U16(14, star).U8(16, isWorn ? 1 : 0).U8(17, until == 0 ? 0 : 1);
 
     byte[] Player(Guest guest) => new Body(148).Be32(0, guest.User).Text(4, 16, guest.Name).Be64(24, bank[guest.User])
         .U8(32, 1).U8(33, guest.Seat).Be32(52, bank.Of(guest.User).Gems);

@@ -3,17 +3,21 @@ namespace Peers;
 /// What a hunter sails out with. The numbers are those of the requests.
 public enum Sort { Prop, Hero, Bow, Pet }
 
-/// A hero, a bow or a pet of the client's tables: what it costs, and how it changes a hunt. Lists have an entry for each star.
-sealed record Gear(Sort Sort, int Id, int[] Costs, int[] Worth, int[] Life, int[] Heals, double[] Helps)
+/// A hero, a bow or a pet of the client's tables: what it costs, and how it changes a hunt. Lists have an entry for each star. Bows and
+/// pets are given as props, too, and `Instead` is the gold for who has it: a pet's once, a bow's for each day.
+sealed record Gear(Sort Sort, int Id, int[] Costs, int[] Worth, int[] Life, int[] Heals, double[] Helps, int Prop = 0, int Instead = 0)
 {
     public const int Hunter = 1, WoodenBow = 30000, Lizard = 1;
 
     static readonly Lazy<Dictionary<(Sort, int), Gear>> all = new(() => Heroes().Concat(Bows()).Concat(Pets()).ToDictionary(gear => (gear.Sort, gear.Id)));
 
+    static readonly Lazy<Dictionary<int, Gear>> given = new(() => all.Value.Values.Where(gear => gear.Prop > 0).ToDictionary(gear => gear.Prop));
+
     public static Gear? Of(Sort sort, int id) => all.Value.GetValueOrDefault((sort, id));
+    public static Gear? Given(int prop) => given.Value.GetValueOrDefault(prop);
 
     static IEnumerable<Gear> Heroes() => from row in Tables.Read("heroClientInfo") select new Gear(Sort.Hero, row.Int("heroId"), Costly(row), row.Ints("attack"), row.Ints("hp"), row.Ints("suckBlood"), []);
-    static IEnumerable<Gear> Bows() => from row in Tables.Read("weaponClientInfo") select new Gear(Sort.Bow, row.Int("weaponId"), Costly(row), row.Ints("attack"), row.Ints("hp"), row.Ints("suckBlood"), []);
+    static IEnumerable<Gear> Bows() => from row in Tables.Read("weaponClientInfo") select new Gear(Sort.Bow, row.Int("weaponId"), Costly(row), row.Ints("attack"), row.Ints("hp"), row.Ints("suckBlood"), [], row.Int("weaponId"), row.Int("dayGoldValue"));
 
     /// Its help is what it does in a second, compared with the first one's.
     static IEnumerable<Gear> Pets()
@@ -23,7 +27,7 @@ sealed record Gear(Sort Sort, int Id, int[] Costs, int[] Worth, int[] Life, int[
         {
             var helps = row.Ints("petPower").Zip(row.Ints("attackCD"), (power, rest) => (double)power / rest).ToArray();
             if (first == 0) first = helps[0];
-            yield return new Gear(Sort.Pet, row.Int("petId"), [row.Int("unlockParam"), .. row.Ints("upStarPiece")], [], [], [], Array.ConvertAll(helps, help => help / first));
+            yield return new Gear(Sort.Pet, row.Int("petId"), [row.Int("unlockParam"), .. row.Ints("upStarPiece")], [], [], [], Array.ConvertAll(helps, help => help / first), row.Int("packageId"), Price(row["repeatCompensate"]));
         }
     }
 

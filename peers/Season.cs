@@ -60,13 +60,15 @@ public sealed partial class Account
         lock (door)
         {
             if (day <= season.Day) return;
+            var brought = new List<(int Prop, int Count)>();
             for (int line = 0; line < Season.Lines; line++)
             {
                 if (Season.StepsOf(line) is not [{ IsDaily: true }, ..]) continue;
-                while (TakeTask(line, season.At[line])) { }
+                for (int at = season.At[line]; TakeTask(line, at); at++) brought.AddRange(Season.StepsOf(line)[at].Brings);
                 (season.At[line], season.Done[line]) = (Season.OpensAt(line, day), 0);
             }
             season = season with { Day = day, Won = 0 };
+            greeting = greeting with { Brought = [.. from gift in brought group gift.Count by gift.Prop into gifts select new Greeting.Present(gifts.Key, gifts.Sum())] };
             Did(Deed.Day);
         }
     }

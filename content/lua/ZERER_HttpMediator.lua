@@ -2,8 +2,8 @@
 
 class "ZERER_HttpMediator"
 
-local LOGIN, ACCOUNT, BUY, WEAR, TASK, REWARD, TRIAL, FEAT = 4, 6, 61, 62, 63, 64, 65, 66
-local AWAITED = { [BUY] = true, [TASK] = true, [REWARD] = true, [FEAT] = true }          -- he sees that the answer is on its way
+local LOGIN, ACCOUNT, BUY, WEAR, TASK, REWARD, TRIAL, FEAT, PRESENT = 4, 6, 61, 62, 63, 64, 65, 66, 67
+local AWAITED = { [BUY] = true, [TASK] = true, [REWARD] = true, [FEAT] = true, [PRESENT] = true }          -- he sees that the answer is on its way
 local entered = function() Client.ResLoader.LoadLobby() end          -- unless somebody has asked for more
 local sales = {}          -- what he has asked for and heard nothing of: its number, by what it is
 
@@ -26,6 +26,7 @@ local function begin(name, enter, ask, alone)
   Wardrobe.Forget()
   Season.Forget()
   Chronicle.Forget()
+  Greeting.Forget()
   sales, entered = {}, enter
   Client.HttpUtil.Get(Client.CenterServerManage.m_urlWebUrl .. "version/getUpdateInfo.do", function(code)
     if code == 0 then ask(me) else alone() end
@@ -86,6 +87,9 @@ function ZERER_HttpMediator.WinTrial(trial) sendNumbers(TRIAL, trial) end
 -- The chronicle's, once as well: the reward of a feat's stage.
 function ZERER_HttpMediator.TakeFeat(index, stage) sendNumbers(FEAT, index, stage) end
 
+-- Today's, once.
+function ZERER_HttpMediator.TakePresent(number) sendNumbers(PRESENT, number) end
+
 local answers = {}
 
 answers[LOGIN] = function(bytes)
@@ -102,22 +106,25 @@ answers[ACCOUNT] = function(bytes)
   local me = Client.GDUtil.myPlayerNode
   if not me then return end
   local refused, level, high, low, gems, sale, things, at = string.unpack("<xBI2I4I4I4I4I4", bytes)
-  Chronicle.Know(me, bytes, Season.Know(me, bytes, at + 16 * things))
+  local rest = Chronicle.Know(me, bytes, Season.Know(me, bytes, at + 16 * things))
   if ZERER_HttpMediator.IsAtTable() then me.m_iIntegral = gems end
   if not Client.ZERER_GlobalData.IsLobby() then return end
   me.m_iCurGoldNum, me.m_iIntegral, me.m_iCurExpLevel = high << 32 | low, gems, level
   ZERER_HttpMediator.hasTold = true
+  Wardrobe.LookAnew()
   for _ = 1, things do
     local sort, id, count, worn
     sort, id, count, worn, at = string.unpack("<i4i4i4i4", bytes, at)
     Wardrobe.Know(me, sort, id, count, worn == 1)
   end
+  Greeting.Know(bytes, Wardrobe.KnowLent(me, bytes, rest))
   for what, number in pairs(sales) do
     if number == sale then sales[what] = nil end
   end
-  for _, window in ipairs { LobbyPanel, UIBagWindow, UIShopWindow, UISeasonWindow, UITrialWindow, UIChronicleWindow } do
+  for _, window in ipairs { LobbyPanel, UIBagWindow, UIShopWindow, UISeasonWindow, UITrialWindow, UIChronicleWindow, UIGreetingWindow } do
     if Windows.IsShown(window) then Windows.Get(window):Refresh(refused == 0 and sale ~= 0) end
   end
+  Greeting.Open()
 end
 answers[BUY], answers[WEAR], answers[TRIAL] = answers[ACCOUNT], answers[ACCOUNT], answers[ACCOUNT]
 
@@ -127,7 +134,7 @@ local function toWindow(name)
     if Windows.IsShown(_G[name]) then Windows.Get(_G[name]):Hear(bytes:byte(2) == 0) end
   end
 end
-answers[TASK], answers[REWARD], answers[FEAT] = toWindow("UISeasonWindow"), toWindow("UISeasonWindow"), toWindow("UIChronicleWindow")
+answers[TASK], answers[REWARD], answers[FEAT], answers[PRESENT] = toWindow("UISeasonWindow"), toWindow("UISeasonWindow"), toWindow("UIChronicleWindow"), toWindow("UIGreetingWindow")
 
 -- What it does not claim, the client handles.
 function ZERER_HttpMediator:HandleNetMsgCheckLua(type) return answers[type] ~= nil end

@@ -16,12 +16,12 @@ sealed class Evening : IDisposable
     readonly GameServer server;
     readonly Link link;
 
-    public Evening(int seed, int bet, Action<Account>? dress = null)
+    public Evening(int seed, int bet, Action<Account>? dress = null, int room = 84)
     {
-        server = new(new Rules { RoomType = 84, Bank = bank, Bet = bet, Tides = true, Crowd = 24, Robots = 4, Speed = 0, Seed = seed });
+        server = new(new Rules { RoomType = room, Bank = bank, Bet = bet, Tides = true, Crowd = 24, Robots = 4, Speed = 0, Seed = seed });
         Game = TableTests.Enter(bank, web, server.Port);
         dress?.Invoke(Account);
-        TableTests.SitDown(Game);
+        TableTests.SitDown(Game, room);
         Game.World.World.Random.Seed(seed);
         link = new(server.Battle);
     }

@@ -24,7 +24,6 @@ public class GlacierTests
         using var web = new WebServer();
         using var server = new GameServer(new Rules { RoomType = Glacier, FromLevel = 4, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Robots = 3, Speed = 10 });
         using var game = TableTests.Enter(bank, web, server.Port);
-        ZERER_Config.Need().gameServerPortList.values.Find(way => way.roomId == Glacier)!.port = (uint)server.Port;
         game.Tap("LobbyPanel", "Place");
         game.World.Run(1);
         TapPlace(game);
@@ -64,6 +63,32 @@ public class GlacierTests
         LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         Assert.True(RealGame.Ask($"Places.Chosen() == {Glacier}") is true);
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
+    /// Only the glacier has it.
+    [Fact]
+    public void The_snail_of_ice_holds_all_around_it_when_it_falls()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = Glacier, Bank = bank, Bet = 10, Monsters = [3004], Crowd = 3, Hits = 1, Speed = 0, Reach = 3 });
+        using var game = TableTests.Enter(bank, web, server.Port);
+        game.World.Passed += server.Pass;
+        TableTests.SitDown(game, Glacier);
+        int id = server.Battle.Spawn(3005);
+        List<ZERER_BaseMonster> monsters = GameMonsterManager.Need().m_lisMonsters;
+        game.World.Until(() => monsters.Exists(monster => monster.m_iMainId == id && monster.IsCanBeAttack()), "the snail", 20);
+        var snail = monsters.Find(monster => monster.m_iMainId == id)!;
+        Self.AttackMonster(snail);
+        game.World.Until(() => !server.Battle.Has(id, 0), "its fall", 30);
+        game.World.Run(.5);
+        bool IsHeld(ZERER_BaseMonster monster) => monster.GetStatus() == ZERER_BaseMonster.MonsterStatusEnum.FREEZE;
+        var held = monsters.FindAll(IsHeld);
+        Assert.NotEmpty(held);
+        Assert.All(monsters, other => Assert.Equal(other != snail && Vector3.Distance(other.GetBodyPos(), snail.GetBodyPos()) < 7, IsHeld(other)));
+        game.World.Run(6);
+        Assert.DoesNotContain(held, IsHeld);
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 }

@@ -15,7 +15,8 @@ public class TableTests
         var game = new RealGame(.05, web: web.Url, window: window);
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         LuaManager.Need().LuaEnv.Run("Windows.Get(LoginPanel).m_comps.Account.text = '阿海'", "test");
-        ZERER_Config.Need().gameServerPortList.values[0].port = (uint)port;
+        foreach (var way in ZERER_Config.Need().gameServerPortList.values)
+            if (way.roomId is 84 or 86) way.port = (uint)port;
         FirstRunTests.LogIn(game);
         HearWhatHeOwns(game);
         return game;
@@ -26,10 +27,11 @@ public class TableTests
     /// Until then no click counts.
     internal static void HearWhatHeOwns(RealGame game) => game.Until(() => !UICommonHttpMsgWaitWindow.CheckIsActive(), "what he owns");
 
-    internal static void SitDown(RealGame game)
+    internal static void SitDown(RealGame game, int room = 84)
     {
         HearWhatHeOwns(game);
-        game.Tap("LobbyPanel", "Start");
+        if (room == 84) game.Tap("LobbyPanel", "Start");
+        else LuaManager.Need().LuaEnv.Run($"Places.Sail({room})", "test");
         game.Until(() => Self != null && Monsters.Count > 0 && !UILoadingWindow.Need().IsVisible(), "the hunter at his table");
         game.World.Run(1);
     }

@@ -19,6 +19,7 @@ public class TutorialTests
         Assert.Equal([90, 180, 270, 360], Monsters.Select(monster => monster.m_iNowHp).Order());
         game.Until(() => !UILoadingWindow.Need().IsVisible(), "the curtain to rise");
         game.World.Run(1);
+        Assert.Equal(0, ((RectTransform)RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.Hint")!).anchoredPosition.X);
 
         var crab = Monsters.MinBy(monster => monster.GetBodyPos().Length())!;
         var place = Camera.Main!.WorldToScreen(crab.GetBodyPos() + new Vector3(0, .6f, 0));

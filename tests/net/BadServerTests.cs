@@ -80,7 +80,7 @@ public class BadServerTests
         {
             last = sent;
             Thread.Sleep(500);
-        } while (sent != last);
+        } while (sent == 0 || sent != last);
         Assert.InRange(sent, 1, Count * 2 / 3);
 
         var got = 0;

@@ -328,7 +328,7 @@ public class ConnectionTests
             client.GetStream().Write(bytes, 0, 20);         // the answer comes in two parts, the second with a message behind it
             Thread.Sleep(30);
             client.GetStream().Write(bytes, 20, bytes.Length - 20);
-            Thread.Sleep(2000);
+            while (client.GetStream().Read(buffer) > 0) { }     // until the other side has gone
         });
         return listener;
     }

@@ -31,8 +31,8 @@ sealed class PanelView : View
         Game.Start();
     }
 
-    /// Where its template lies says where it is seen.
-    public static PanelView Of(string panel, int width, int height, int room)
+    /// Where its template lies says where it is seen. `meets`: the kind of a monster that comes to the table then.
+    public static PanelView Of(string panel, int width, int height, int room, int meets)
     {
         string template = Find("content", panel + ".prefab") ?? throw new ArgumentException($"content/ holds no {panel}.prefab");
         string packed = Path.Combine(AppContext.BaseDirectory, "packed");
@@ -43,6 +43,7 @@ sealed class PanelView : View
         {
             view.Go(template.Split(Path.DirectorySeparatorChar)[1]);
             LuaManager.Need().LuaEnv.Load(File.ReadAllText(Opens), Opens).CallWith(panel, Find("content/lua", panel + ".lua") is not null);
+            if (meets > 0) view.table.Battle.Spawn(meets);
             view.Start = Time.Game;
             return view;
         }

@@ -22,7 +22,7 @@ public static class Recipes
     /// The names stay: readers look at what is in a file.
     static byte[] Pack(string path, byte[] bytes) => Path.GetExtension(path) switch
     {
-        ".wav" => Vorbis.Pack(bytes),
+        ".wav" => Vorbis.Pack(bytes, Path.GetFileName(path).StartsWith("sound_env_", StringComparison.Ordinal) ? Vorbis.Noise : Vorbis.Notes),
         ".png" => Picture.Read(bytes).Pack(),
         _ => bytes,
     };

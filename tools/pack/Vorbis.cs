@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using OggVorbisEncoder;
 
 namespace Pack;
@@ -5,16 +6,18 @@ namespace Pack;
 /// Packs what recipes make of tones: uncompressed sounds were nearly all that a player had to download.
 public static class Vorbis
 {
-    /// From 0 to 1.
-    const float Quality = .15f;
+    /// From -0.1 to 1. Noise keeps its bands down to the least.
+    public const float Notes = .15f, Noise = -.1f;
     const int Block = 1024;
     /// Frames that are gone from the beginning afterwards: the format builds each block upon the one before.
     const int Lost = 512;
 
-    public static byte[] Pack(byte[] sound)
+    /// One after another: the encoder's tables are the same for all, and each quality writes into them.
+    [MethodImpl(MethodImplOptions.Synchronized)]
+    public static byte[] Pack(byte[] sound, float quality = Notes)
     {
         using var file = SoundFile.Open(sound);
-        var info = VorbisInfo.InitVariableBitRate(file.Channels, file.Rate, Quality);
+        var info = VorbisInfo.InitVariableBitRate(file.Channels, file.Rate, quality);
         var stream = new OggStream(1);          // the same sound gives the same bytes
         var packed = new MemoryStream();
         stream.PacketIn(HeaderPacketBuilder.BuildInfoPacket(info));

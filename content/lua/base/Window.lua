@@ -75,12 +75,8 @@ function Window:Land(place)
   end)
 end
 
--- Gold is prop 0, gems are prop 1.
-function Window:ShowProp(image, prop)
-  local money = { [0] = "icon_gold", "icon_gem" }
-  if money[prop] then Client.ComponentExtension.SetSpriteFromAtlasSync(image, "ui_spriteatlas", money[prop])
-  else self:ShowThing(image, "prop_" .. prop) end
-end
+-- What he is given, see Gifts.
+function Window:ShowProp(image, prop) Client.ComponentExtension.SetSpriteFromAtlasSync(image, Gifts.Icon(prop)) end
 
 function Window:OnClickGo(go)
   local handler = self["On" .. go.Name]

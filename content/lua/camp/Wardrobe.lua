@@ -7,10 +7,16 @@ local PROP, HERO, BOW, PET = 0, 1, 2, 3           -- as the web service counts t
 Wardrobe.PROP, Wardrobe.HERO, Wardrobe.BOW, Wardrobe.PET = PROP, HERO, BOW, PET
 
 local NO_TASKS = { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 }
+local DAY, HOUR = 24 * 3600, 3600
 local owned, worn
+local lent = {}                         -- bows that he has to give back, and when, by the game's time: nobody's clock is right
+
+-- All that he has is told at once.
+function Wardrobe.LookAnew() owned = { [HERO] = { [1] = 1 }, [BOW] = { [30000] = 1 }, [PET] = { [1] = 1 } } end
 
 function Wardrobe.Forget()
-  owned = { [HERO] = { [1] = 1 }, [BOW] = { [30000] = 1 }, [PET] = { [1] = 1 } }
+  Wardrobe.LookAnew()
+  lent = {}
   worn = { [HERO] = 1, [BOW] = 30000, [PET] = 1 }
 end
 Wardrobe.Forget()
@@ -18,6 +24,8 @@ Wardrobe.Forget()
 -- 0: not his yet.
 function Wardrobe.Star(sort, id) return owned[sort][id] or 0 end
 function Wardrobe.Worn(sort) return worn[sort] end
+-- For good.
+function Wardrobe.IsHis(sort, id) return owned[sort][id] ~= nil and not (sort == BOW and lent[id]) end
 
 -- One thing that the web service told of; it goes to where the client looks for it, too.
 function Wardrobe.Know(me, sort, id, count, isWorn)
@@ -28,6 +36,40 @@ function Wardrobe.Know(me, sort, id, count, isWorn)
     me:UnlockWeapon(id, 0, false)
     me:UpdateWeapon(id, count, true)
   elseif sort == PET then me:PetUnlock(id, count, 0, NO_TASKS, NO_TASKS, false) end
+end
+
+-- For how long he has some bows. What he had to give back since he last looked, he hears of once. Answers where it ends.
+function Wardrobe.KnowLent(me, bytes, from)
+  if #bytes < from + 3 then return #bytes + 1 end
+  local before, count = lent, string.unpack("<i4", bytes, from)
+  lent = {}
+  for i = 1, count do
+    local bow, ends, left = string.unpack("<i4i4i4", bytes, from + 12 * i - 8)
+    lent[bow] = Engine.Time.Frame + left
+    me:UnlockWeaponTimeStamp(bow, ends, true)
+  end
+  Wardrobe.SayGoodbye(before)
+  return from + 4 + 12 * count
+end
+
+local KEPT = "LentBows_"
+
+function Wardrobe.SayGoodbye(before)
+  local key, names, now = KEPT .. Client.ZERER_GlobalData.m_iUserId, {}, {}
+  for bow in Client.PlayerPrefsUtil.GetString(key):gmatch("%d+") do before[tonumber(bow)] = true end
+  for bow in pairs(before) do
+    if not lent[bow] and not owned[BOW][bow] then names[#names + 1] = Client.ZERER_Config.Get().weaponClientInfo:GetWeaponName(bow) end
+  end
+  for bow in pairs(lent) do now[#now + 1] = bow end
+  Client.PlayerPrefsUtil.SetString(key, table.concat(now, ","))
+  if #names > 0 then Client.LuaGlobalFunc.ShowTip(table.concat(names, "，") .. "借期到了，已经还回去") end
+end
+
+-- "3 天", "5 小时"; none where it stays his.
+function Wardrobe.Left(bow)
+  local left = (lent[bow] or 0) - Engine.Time.Frame
+  if not lent[bow] or left <= 0 then return nil end
+  return left > DAY and math.ceil(left / DAY) .. " 天" or math.ceil(left / HOUR) .. " 小时"
 end
 
 -- He takes it along from now on.
@@ -56,6 +98,24 @@ local kinds = {
 
 function Wardrobe.Icon(sort, id) return kinds[sort].icon .. id end
 
+-- Bows and companions are given as props, too: the sort and the id of what a prop brings. None for any other.
+function Wardrobe.Given(prop)
+  local row = tables().propInfo:Find(prop)
+  if not row then return nil end
+  if row:ItemIsWeaponOrWeaponDebris() then return BOW, prop end
+  if not row:ItemIsPetOrPetDebris() then return nil end
+  for _, pet in pairs(tables().petInfo.values) do
+    if pet.packageId == prop then return PET, pet.petId end
+  end
+end
+
+-- Gold for who has it: a companion's once, a bow's for each day.
+function Wardrobe.Instead(sort, id)
+  for _, row in pairs(tables()[kinds[sort].table].values) do
+    if row[kinds[sort].id] == id then return sort == BOW and row.dayGoldValue or row.repeatCompensate.values[0].itemCount end
+  end
+end
+
 -- Gold for one more star; the first one brings the thing itself. None beyond the last.
 local function price(sort, row, star)
   if star >= row.starLimit then return nil end
@@ -73,7 +133,8 @@ function Wardrobe.All(sort)
       thing.says, thing.count = row.three, me:GetPropNum(thing.id)
     else
       thing.says, thing.star, thing.stars = row.des, Wardrobe.Star(sort, thing.id), row.starLimit
-      thing.price, thing.row = price(sort, row, thing.star), row
+      thing.left = sort == BOW and Wardrobe.Left(thing.id) or nil
+      thing.price, thing.row = price(sort, row, thing.left and 0 or thing.star), row
     end
     if sort ~= PROP or row.in_pack == 1 and thing.count > 0 then all[#all + 1] = thing end
   end
@@ -112,7 +173,7 @@ local facts = {
 
 function Wardrobe.Facts(thing)
   local star, all = math.max(1, thing.star), {}
-  for _, fact in ipairs(facts[thing.sort](thing.row, star, thing.price and thing.star > 0 and star + 1 or star)) do
+  for _, fact in ipairs(facts[thing.sort](thing.row, star, thing.price and thing.star > 0 and not thing.left and star + 1 or star)) do
     if fact[3] > 0 then all[#all + 1] = fact end
   end
   return all

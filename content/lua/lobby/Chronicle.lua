@@ -33,8 +33,9 @@ local function reached(row)
   return stages, points, has
 end
 
+-- Answers where it ends.
 function Chronicle.Know(me, bytes, from)
-  if #bytes < from + 7 then return end
+  if #bytes < from + 7 then return #bytes + 1 end
   local groups = string.unpack("<i4", bytes, from)
   from = from + 8
   me.m_bAchEnable = true
@@ -52,6 +53,7 @@ function Chronicle.Know(me, bytes, from)
     points, waits = points + brought, waits or stages > stored(me.m_dicUserAchStepInfo, row.dataIndex)
   end
   while (tables().achievementTitle:GetTitleInfo(title + 1) or { point = math.huge }).point <= points do title = title + 1 end
+  return from
 end
 
 -- What a stage asks for, from 0.
@@ -111,13 +113,11 @@ function Chronicle.HearTitle(seat, title, wings)
   node.m_iGunBasePropId, node.m_iWingLevel = wings > 0 and WINGS or 0, wings
   if hunter and grown then hunter:EquipWing(WINGS, wings) end
   if seat ~= Client.GDUtil.myPlay.m_iTableNumExtra then return LocalBattle.Announce(node.m_strNickName .. "如今人称" .. it.name) end
-  local gifts = {}
-  for i, gift in ipairs(it.gifts) do
-    gifts[i] = Season.Gift(table.unpack(gift))
+  for _, gift in ipairs(it.gifts) do
     if gift[1] > 1 then node:AddProp(gift[1], gift[2], 0, 0) end
   end
   ZERER_HttpMediator.AskAccount()                                    -- the gems
   if Windows.IsShown(UIBattleFeatWindow) then
-    Windows.Get(UIBattleFeatWindow):Tell(it.name, (grown and Chronicle.WingName() .. "上身！" or "从今天起，大伙都这么叫你。") .. table.concat(gifts, "，"), nil)
+    Windows.Get(UIBattleFeatWindow):Tell(it.name, (grown and Chronicle.WingName() .. "上身！" or "从今天起，大伙都这么叫你。") .. Gifts.SayAll(it.gifts), nil)
   end
 end

@@ -5,6 +5,7 @@ class "LobbyMain"
 function LobbyMain:OnResReady()
   Client.UICommonMaskWindow.GetInstance()     -- from now on windows have their backdrop
   ZERER_HttpMediator.hasTold = false
+  Greeting.Arrive()
   Windows.Show(LobbyPanel)
   Sound.PlayMusic("sound_bgm_lobby")
   Sound.Play("sound_env_surf")

@@ -2,7 +2,7 @@
 
 class("LobbyPanel", Window)
 LobbyPanel.m_compsDes = "PlayerName@Text, Rank@Text, Badge@Image, Level@Text, Gold@Text, Gems@Text, " ..
-  "Start@Image, Place@Image, View@Image, Where@Text, Opened@Image, Trap@Image, Bottles@Image, Ashore@Image, Settings@Image, Back@Image, Bag@Image, Season@Image, Waits@Image, Chronicle@Image, Earned@Image, Tasks@Image, Shop@Image, MoreGems@Image"
+  "Start@Image, Place@Image, View@Image, Where@Text, Opened@Image, Trap@Image, Bottles@Image, Ashore@Image, Settings@Image, Back@Image, Bag@Image, Season@Image, Waits@Image, Chronicle@Image, Earned@Image, Tasks@Image, Shop@Image, MoreGems@Image, Present@Image, What@Image, Lies@Image"
 
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
 
@@ -32,10 +32,21 @@ function LobbyPanel:Refresh()
   comps.Earned.gameObject:SetActive(Chronicle.Await())
   comps.Rank.text = Chronicle.IsKnown() and Chronicle.Titles()[Chronicle.Title()].name or ""
   if Season.IsKnown() then LobbyStage.Light((Season.Level())) end
+  self:ShowPresent()
   Places.Picture(comps.View, Places.Chosen())
   comps.Where.text = Client.ZERER_Config.Get().roomInfo:GetRoomName(Places.Chosen())
   comps.Opened.gameObject:SetActive(Places.HasNew())
   if not Windows.IsShown(UIBagWindow) then LobbyStage.Dress() end
+end
+
+-- Today's, or else what comes tomorrow.
+function LobbyPanel:ShowPresent()
+  local comps, waits = self.m_comps, Greeting.Await()
+  comps.Present.gameObject:SetActive(Greeting.IsKnown())
+  comps.Lies.gameObject:SetActive(waits)
+  if not Greeting.IsKnown() then return end
+  comps.Present.transform:Find("Label"):GetComponent(Engine.Text).text = waits and "今天" or "明天"
+  self:ShowProp(comps.What, Greeting.Presents(Greeting.Next())[1][1])
 end
 
 -- While the bag lies open beside the hunter, only the upper row stays.
@@ -50,6 +61,7 @@ end
 function LobbyPanel:OnChronicle()
   if Chronicle.IsKnown() then Windows.Show(UIChronicleWindow) else Client.LuaGlobalFunc.ShowTip("没有连接服务器") end
 end
+function LobbyPanel:OnPresent() Windows.Show(UIGreetingWindow) end
 function LobbyPanel:OnShop() Windows.Show(UIShopWindow) end
 function LobbyPanel:OnMoreGems() Windows.Show(UIShopWindow):Turn(true) end
 

@@ -4,7 +4,6 @@ class "Season"
 
 local LINES, REWARDS = 10, 3
 local NUMBERS = 2 + 2 * LINES + 2
-local GOLD = 0
 
 local isKnown, paid = false, 0          -- whether the service has told of it; bits: the trials that have paid today
 local won = {}                          -- trials that he has won and the service has not heard of
@@ -29,11 +28,6 @@ end
 function Season.IsKnown() return isKnown and ZERER_HttpMediator.hasTold end
 
 local function tables() return Client.ZERER_Config.Get() end
-
--- "3 金币", "2 铜钟"
-function Season.Gift(prop, count)
-  return Client.LuaUtil.GoldToString(count, 3) .. " " .. tables().propInfo:GetPropName(prop)
-end
 
 -- the tasks -------------------------------------------------------------------------------------------------------------
 
@@ -94,6 +88,14 @@ end
 -- What a level has brought to the pier; empty where there is no such level.
 function Season.Light(level) return tables().revelationLevelInfo:GetRevelationLevelFuncName(level) end
 
+-- How far it is to the next one.
+function Season.Next()
+  local level, has, needs = Season.Level()
+  local light = Season.Light(level + 1)
+  if light == "" then return "码头上的灯都亮了。谢礼照样有。" end
+  return has < needs and "再攒 " .. needs - has .. " 点，村里就在码头上挂起" .. light or "收下这三份谢礼，码头上就挂起" .. light
+end
+
 -- the trials ------------------------------------------------------------------------------------------------------------
 
 -- What the first win of a day brings, and whether he has had it. None without the service.
@@ -109,7 +111,7 @@ function Season.Win(trial, words)
   if not prop or isPaid then return words end
   won[trial] = true
   Season.Report()
-  return words .. "\n今天的谢礼：" .. Season.Gift(prop, count)
+  return words .. "\n今天的谢礼：" .. Gifts.Say(prop, count)
 end
 
 -- Again in the lobby, should the service not have heard it.

@@ -11,9 +11,7 @@ function TaskWindow:ShowTasks(list, tasks, take)
   local coral = false                                                -- one at most
   self:Fill(list, tasks, function(cell, task)
     self:ShowTask(cell, task, coral, function()
-      local gifts = {}
-      for i, gift in ipairs(task.gifts) do gifts[i] = Season.Gift(table.unpack(gift)) end
-      self.asked = "谢礼：" .. table.concat(gifts, "，")
+      self.asked = Gifts.Thanks(task.gifts)
       take(task)
     end)
     coral = coral or task.isReached
@@ -31,7 +29,7 @@ function TaskWindow:ShowTask(cell, task, hasCoral, take)
     cell[place].gameObject:SetActive(gift ~= nil)
     if gift then
       self:ShowProp(cell[place .. "/Icon"], gift[1])
-      cell[place .. "/Count"].text = number(gift[2], 3)
+      cell[place .. "/Count"].text = Gifts.Amount(gift[1], gift[2])
     end
   end
   cell.Points.gameObject:SetActive(not task.isOver)

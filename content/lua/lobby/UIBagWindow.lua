@@ -54,7 +54,7 @@ function UIBagWindow:Refresh(hasBought)
   chosen = chosen or all[1]
   self:Fill(self.m_comps.List, all, function(cell, thing)
     self:ShowThing(cell.Icon, thing.icon)
-    cell.Name.text, cell.Count.text = thing.name, thing.count and "×" .. thing.count or ""
+    cell.Name.text, cell.Count.text = thing.name, thing.count and "×" .. thing.count or thing.left or ""
     cell.InUse.gameObject:SetActive(thing.id == Wardrobe.Worn(self.sort))
     cell.Lock.gameObject:SetActive(thing.star == 0)
     cell.Chosen.gameObject:SetActive(thing == chosen)
@@ -119,11 +119,11 @@ function UIBagWindow:ShowCard(thing)
 
   local star, look
   if isGear then star, look = Wardrobe.NextLook(thing) end
-  card.Next.text = look and NUMBERS[star] .. "星起，" .. look
+  card.Next.text = thing.left and "借来的，还剩 " .. thing.left .. "；买下就归你。" or look and NUMBERS[star] .. "星起，" .. look
     or isGear and "" or Wardrobe.IsInBelt(thing) and "出海时挂在腰带上，按一下就用。" or "出海时，按它的技能就会用上。"
   card.Raise.gameObject:SetActive(thing.price ~= nil)
   if thing.price then
-    card.What.text = thing.star == 0 and "买下" or "升到" .. NUMBERS[thing.star + 1] .. "星"
+    card.What.text = (thing.star == 0 or thing.left) and "买下" or "升到" .. NUMBERS[thing.star + 1] .. "星"
     card["Raise/Label"].text = Client.LuaUtil.GoldToString(thing.price, 3)
   end
   card.Take.gameObject:SetActive(isGear and thing.star > 0 and thing.id ~= Wardrobe.Worn(thing.sort))

@@ -34,9 +34,7 @@ function UIChronicleWindow:ShowTitles()
     cell.Icon.color = i <= title and BRIGHT or PALE
     cell.Count.text = it.name
     cell:OnPress(function()
-      local gifts = {}
-      for k, gift in ipairs(it.gifts) do gifts[k] = Season.Gift(table.unpack(gift)) end
-      Client.LuaGlobalFunc.ShowTip(i <= title and "人称" .. it.name or ("%d 点：%s，%s"):format(it.needs, it.name, table.concat(gifts, "，")))
+      Client.LuaGlobalFunc.ShowTip(i <= title and "人称" .. it.name or ("%d 点：%s，%s"):format(it.needs, it.name, Gifts.SayAll(it.gifts)))
     end)
   end)
 end

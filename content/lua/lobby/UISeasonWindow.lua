@@ -18,18 +18,17 @@ end
 
 function UISeasonWindow:ShowLevel()
   local level, has, needs, rewards = Season.Level()
-  local comps, light = self.m_comps, Season.Light(level + 1)
+  local comps = self.m_comps
   if self.level and level > self.level then self.asked = "村里在码头上挂起了" .. Season.Light(level) end
   self.level, comps.Level.text = level, tostring(level)
   comps.Learnt.anchorMax = Engine.Vector2(math.min(1, has / needs), 1)
-  comps.Next.text = light == "" and "码头上的灯都亮了。谢礼照样有。" or
-    has < needs and "再攒 " .. needs - has .. " 点，村里就在码头上挂起" .. light or "收下这三份谢礼，码头上就挂起" .. light
+  comps.Next.text = Season.Next()
   self:Fill(comps.Gifts, rewards, function(cell, reward, i)
     local place = cell.gameObject.transform
     place.anchorMin, place.anchorMax = Engine.Vector2(reward.at / needs, 0.5), Engine.Vector2(reward.at / needs, 0.5)
     place.anchoredPosition = Engine.Vector2(0, 0)
     self:ShowProp(cell.Icon, reward.prop)
-    cell.Count.text = reward.isTaken and "" or Client.LuaUtil.GoldToString(reward.count, 3)
+    cell.Count.text = reward.isTaken and "" or Gifts.Amount(reward.prop, reward.count)
     cell.Ground.color = reward.isReached and not reward.isTaken and READY or QUIET
     cell.Taken.gameObject:SetActive(reward.isTaken)
     cell:OnPress(function() self:TakeReward(i - 1, level, reward) end)
@@ -37,11 +36,10 @@ function UISeasonWindow:ShowLevel()
 end
 
 function UISeasonWindow:TakeReward(i, level, reward)
-  local gift = Season.Gift(reward.prop, reward.count)
   if reward.isTaken then Client.LuaGlobalFunc.ShowTip("这份已经收下了")
-  elseif not reward.isReached then Client.LuaGlobalFunc.ShowTip("攒到 " .. reward.at .. " 点，就送你 " .. gift)
+  elseif not reward.isReached then Client.LuaGlobalFunc.ShowTip("攒到 " .. reward.at .. " 点：" .. Gifts.Say(reward.prop, reward.count))
   else
-    self.asked = "谢礼：" .. gift
+    self.asked = Gifts.Thanks { { reward.prop, reward.count } }
     ZERER_HttpMediator.TakeReward(i, level)
   end
 end

@@ -167,13 +167,19 @@ local ARRIVALS = {
   [3082] = "军火商开张了",
 }
 
+local GLACIER, ON_ICE = 86, {
+  [3403] = "冰面裂开了……灯塔在动！点它，射中就有份",
+  [3068] = "冰面裂开了……九个头！点它，射中就有份",
+}
+
 function UIBattleWindow:createMonster(what)
   if what[0]:IsBoss() then Windows.Show(UIBattleBossWindow):Follow(what[0]) end
   local level = Client.LevelStartor
   if level.Get().domain ~= level.EDomain.Battle or what[1] ~= Client.EMonsterInitStatus.Appear then return end
-  if ARRIVALS[what[0].m_iType] then
+  local arrival = Client.LorqRpgConnect.ROOM_TYPE == GLACIER and ON_ICE[what[0].m_iType] or ARRIVALS[what[0].m_iType]
+  if arrival then
     local isBack = what[0]:IsBoss() and what[0].m_iNowHp < what[0].m_iMaxHp
-    LocalBattle.Announce(isBack and "它回来了，伤还没好！" or ARRIVALS[what[0].m_iType], what[0]:IsBoss())
+    LocalBattle.Announce(isBack and "它回来了，伤还没好！" or arrival, what[0]:IsBoss())
     self.meetsAgain = math.max(self.meetsAgain or 0, Engine.Time.Game + 6)         -- no crab talks over it
   else self:Meet(what[0].monsterInfo) end
 end
@@ -267,9 +273,10 @@ function UIBattleWindow:RaiseHint(high)
   self:PlaceHint()
 end
 
--- On a narrow screen a long line makes room for the skills.
+-- On a narrow screen a long line makes room for the skills. The panel itself has no size before its first frame.
 function UIBattleWindow:PlaceHint()
-  local half, free = self.m_comps.HintText.preferredWidth / 2 + HINT_RIM, self.transform.rect.width / 2 - SKILLS_REACH
+  local display = Engine.World.Current.Display
+  local half, free = self.m_comps.HintText.preferredWidth / 2 + HINT_RIM, 540 * display.Width / display.Height - SKILLS_REACH
   self.m_comps.Hint.anchoredPosition = self.hintIsHigh and Engine.Vector2(0, -128) or Engine.Vector2(math.min(0, free - half), 136)
 end
 

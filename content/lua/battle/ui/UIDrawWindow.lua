@@ -77,7 +77,7 @@ end
 
 function UIDrawWindow:ShowPrize(card, prize)
   self:ShowProp(card.Icon, prize.prop)
-  card.Count.text = prize.prop == 0 and gold(prize.count) or "×" .. prize.count
+  card.Count.text = Gifts.Amount(prize.prop, prize.count)
 end
 
 function UIDrawWindow:ShowCards(prizes)

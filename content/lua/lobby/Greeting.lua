@@ -1,0 +1,78 @@
+-- Whoever comes to the pier is given something, once a day, week after week: the first is for newcomers, two others follow in turns.
+-- The web service counts.
+
+class "Greeting"
+
+local WEEK = 7
+
+local isKnown, isGreeted, waits = false, false, false
+local came, had = 0, 0                  -- on how many days he has come, and how many presents he has had
+local brought = {}                      -- what he had earned on an earlier day and left here
+
+function Greeting.Forget() isKnown = false end
+
+function Greeting.Know(bytes, from)
+  if #bytes < from + 15 then return end
+  local today, count
+  came, had, today, count, from = string.unpack("<i4i4i4i4", bytes, from)
+  isKnown, waits, brought = true, today == 1, {}
+  for i = 1, count do
+    local prop, amount
+    prop, amount, from = string.unpack("<i4i4", bytes, from)
+    brought[i] = { prop, amount }
+  end
+end
+
+function Greeting.IsKnown() return isKnown and ZERER_HttpMediator.hasTold end
+-- Today's present lies there.
+function Greeting.Await() return Greeting.IsKnown() and waits end
+function Greeting.Brought() return brought end
+
+-- Who comes back is greeted when he enters the lobby; a newcomer looks round first.
+function Greeting.Arrive() isGreeted = false end
+
+function Greeting.Open()
+  if isGreeted or not Greeting.Await() or came < 2 then return end
+  isGreeted = true
+  local panel, SEES_THE_PIER = Windows.Get(LobbyPanel), 0.8
+  panel.this:StartRoutine(function()
+    while Client.UILoadingWindow.Get():IsVisible() do coroutine.yield() end
+    coroutine.yield(Engine.WaitSeconds(SEES_THE_PIER))
+    if Windows.IsShown(LobbyPanel) and not Client.UILoadingWindow.Get():IsVisible() and not Client.UIManager.Get():GetStackTopWindow() then Windows.Show(UIGreetingWindow) end
+  end)
+end
+
+local function tables() return Client.ZERER_Config.Get() end
+
+-- By number, from 0: the pool that it is from, the event for its words, and the day of that.
+local function place(number)
+  if number < WEEK then return tables().rpg_seven_day_happy_task_award_pool_config, 1, number + 1 end
+  return tables().fourteenDayHappy1TaskAwardPoolConfig, 2, (number - WEEK) % (2 * WEEK) + 1
+end
+
+-- The one that waits, or else tomorrow's.
+function Greeting.Next() return had end
+
+-- { prop, count } each.
+function Greeting.Presents(number)
+  local pool, _, day = place(number)
+  local ids, counts, all = pool:GetAwardIds(day), pool:GetAwardNums(day), {}
+  for i = 0, #ids - 1 do all[i + 1] = { ids[i], counts[i] } end
+  return all
+end
+
+-- What somebody of the village says as he hands it over.
+function Greeting.Says(number)
+  local _, event, day = place(number)
+  return tables().seven_day_happy_bubble_content:GetTaskBubbleDes(event, day, came)
+end
+
+-- The week that he is in. On the evening of its last day it still is.
+function Greeting.Week()
+  local first, days = (waits and had or had - 1) // WEEK * WEEK, {}
+  for i = 1, WEEK do
+    local number = first + i - 1
+    days[i] = { number = number, isTaken = number < had, isToday = number == (waits and had or had - 1), gifts = Greeting.Presents(number) }
+  end
+  return days
+end
