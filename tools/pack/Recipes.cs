@@ -23,9 +23,18 @@ public static class Recipes
     static byte[] Pack(string path, byte[] bytes) => Path.GetExtension(path) switch
     {
         ".wav" => Vorbis.Pack(bytes, Path.GetFileName(path).StartsWith("sound_env_", StringComparison.Ordinal) ? Vorbis.Noise : Vorbis.Notes),
-        ".png" => Picture.Read(bytes).Pack(),
+        ".png" => Plain(Picture.Read(bytes)).Pack(),
         _ => bytes,
     };
+
+    /// Fewer shades than anybody sees: a tenth less to download.
+    static Picture Plain(Picture picture)
+    {
+        const int Step = 4;
+        for (int i = 0; i < picture.Pixels.Length; i++)
+            if (i % 4 != 3) picture.Pixels[i] = (byte)Math.Min(255, (picture.Pixels[i] + Step / 2) / Step * Step);
+        return picture;
+    }
 
     static string Make(Type recipe)
     {

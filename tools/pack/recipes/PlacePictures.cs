@@ -16,18 +16,11 @@ sealed class PlacePictures : Recipe
         for (int i = 0; i < places.Length; i++)
         {
             for (int y = 0; y < Height; y++)
-                for (int x = 0; x < Width; x++) sheet[x, i * (Height + Gap) + y] = Plain(places[i].Picture[x, y]);
+                for (int x = 0; x < Width; x++) sheet[x, i * (Height + Gap) + y] = places[i].Picture[x, y];
             parts.Append(CultureInfo.InvariantCulture, $"  - name={places[i].Name} texture=places_sheet rect=0,{i * (Height + Gap)},{Width},{Height}\n");
         }
         yield return ("common/ui/places_sheet.png", sheet.ToPng());
         yield return ("common/ui/places.spriteatlas", Encoding.UTF8.GetBytes(parts.ToString()));
-    }
-
-    /// Fewer shades than anybody sees: a third of the size.
-    static Color32 Plain(Color32 color)
-    {
-        static byte Step(byte shade) => (byte)Math.Min(255, (shade + 4) / 8 * 8);
-        return new(Step(color.r), Step(color.g), Step(color.b), 255);
     }
 
     static Picture Beach()
