@@ -344,7 +344,8 @@ public sealed class Drawing : IFramePart, IDisposable
 
         painter.Begin(device, picture);
         Color? background = clear switch { ClearMode.Color => picture.Camera.background, ClearMode.Sky => SkyPass.OnlyColor(picture), _ => null };
-        if (clear != ClearMode.Nothing) device.Clear(background, depth: true);
+        var isNew = clear is ClearMode.Color or ClearMode.Sky;
+        if (clear != ClearMode.Nothing && !(isNew && painter.BeginWithScenery(background))) device.Clear(background, depth: true);
 
         var passes = picture.Passes;
         for (var i = 1; i < passes.Count; i++)          // stable: equal events keep their order

@@ -171,6 +171,7 @@ sealed partial class Painter(Drawing drawing)
     /// What nobody has needed for a second goes.
     public void DropUnused()
     {
+        if (backdropUse < Stream.Frame - 60) DropBackdrop();
         for (var i = free.Count - 1; i >= 0; i--)
             if (free[i].LastUse < Stream.Frame - 60)
             {
@@ -184,9 +185,18 @@ sealed partial class Painter(Drawing drawing)
     void DrawVisible(ObjectFilter filter)
     {
         DropItems();
-        foreach (var renderer in picture.Seen)
+        AddRenderers(picture.Seen, filter);
+        AddLooseMeshes(filter);
+        if (filter.Transparent && filter.Passes.Contains("Forward")) AddCanvases(filter.LayerMask);
+        DrawItems(filter);
+    }
+
+    void AddRenderers(List<Renderer> renderers, ObjectFilter filter)
+    {
+        foreach (var renderer in renderers)
         {
             if (renderer.IsDestroyed || (filter.LayerMask & 1 << renderer.gameObject.Layer) == 0) continue;
+            if (renderer.DrawnIn == picture.Number && filter.Passes is ["Forward"]) continue;
             var distance = -1f;
             for (var part = 0; part < renderer.PartCount; part++)
             {
@@ -197,9 +207,10 @@ sealed partial class Painter(Drawing drawing)
                 Add(filter.Transparent ? renderer.Order : 0, queue, filter.Transparent ? -distance : distance, new(renderer, null, material, part));
             }
         }
-        AddLooseMeshes(filter);
-        if (filter.Transparent && filter.Passes.Contains("Forward")) AddCanvases(filter.LayerMask);
+    }
 
+    void DrawItems(ObjectFilter filter)
+    {
         order.Sort();
         for (var i = 0; i < items.Count; i++)
         {

@@ -90,6 +90,8 @@ public abstract class Renderer : Component, IAnimated
     internal SortingGroup? Group;
     internal int Order => Group != null && Group.IsActiveAndEnabled ? Group.sortingOrder : sortingOrder;
     internal int ListIndex = -1;
+    /// The number of the last picture that began with it.
+    internal long DrawnIn;
     internal ShaderValues? Block => block;
     internal virtual int PartCount => 1;
     /// What stands in shaders as the way from the object to the world.
@@ -121,6 +123,8 @@ public sealed class MeshRenderer : Renderer
     public Mesh? mesh;
     /// A plainer one that throws the shadow.
     public Mesh? shadowMesh;
+    /// Nearly always it looks the same for as long as the camera stands still. Where a processor draws, that saves time.
+    public bool isScenery;
 
     public override Bounds Bounds => mesh != null ? mesh.Bounds.Moved(transform.LocalToWorld) : new(transform.Position, default);
 

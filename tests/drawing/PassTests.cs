@@ -134,6 +134,63 @@ public class PassTests
         Assert.Empty(world.Complaints);
     }
 
+    /// Where a processor draws, scenery is drawn only once. Nobody may see that, least of all when it changes.
+    [Fact]
+    public void Scenery_changes_at_once()
+    {
+        var window = new SdlWindow("scenery", 320, 180, "offscreen");
+        using var world = new TestWorld(display: window);
+        var drawing = World.Current.Part<Drawing>();
+        drawing.Recording = true;
+        var air = new GameObject("Air").AddComponent<Atmosphere>();
+        var eye = Eye();
+        var paint = new Material("Lit") { Color = Color.Red };
+        MeshRenderer ground = Thing("ground", 5, paint), rock = Thing("rock", 4), walker = Thing("walker", 4.5f);
+        (ground.transform.LocalScale, rock.transform.Position, walker.transform.Position) = (new(6, 3, 1), new(-1, 0, 4), new(-.3f, 0, 4.2f));
+        MeshRenderer[] scenery = [ground, rock];
+
+        (string What, Action Change)[] changes =
+        [
+            ("who walks behind it", () => walker.transform.Position += new Vector3(-.4f, .2f, 0)),
+            ("who walks before it", () => walker.transform.Position += new Vector3(.5f, 0, -1)),
+            ("its material", () => paint.Color = Color.Green),
+            ("its place", () => rock.transform.Position -= new Vector3(.3f, 0, 0)),
+            ("its mesh", () => rock.mesh = new ShapeBuilder().Sphere(.5f, 8, 4).Build("ball")),
+            ("the light", () => air.ambientSky = air.ambientGround = Color.White),
+            ("the background", () => eye.background = Color.Blue),
+            ("what gets thin", () => { rock.sharedMaterial = Glass(); rock.sharedMaterial!.Color = new(1, 1, 1, .5f); }),
+            ("the camera", () => eye.transform.Position += new Vector3(0, 0, 1)),
+            ("the window", () => window.Resize(300, 200)),
+            ("what goes", () => EngineObject.DestroyNow(rock.gameObject)),
+        ];
+        foreach (var (what, change) in changes)
+        {
+            Mark(true);
+            world.Frames(4);
+            Assert.DoesNotContain("ground", Records.Select(r => r.Object));
+            Assert.Contains("walker", Records.Select(r => r.Object));
+            var before = drawing.ReadScreen()!;
+            change();
+            world.Frame();
+            var changed = drawing.ReadScreen()!;
+            world.Frames(4);
+            var kept = drawing.ReadScreen()!;
+            Mark(false);
+            world.Frame();
+            var anew = drawing.ReadScreen()!;
+            Assert.False(before.Pixels.AsSpan().SequenceEqual(anew.Pixels), $"{what} is not to be seen");
+            Assert.True(changed.Pixels.AsSpan().SequenceEqual(anew.Pixels), $"{what} comes late");
+            Assert.True(kept.Pixels.AsSpan().SequenceEqual(anew.Pixels), $"{what} does not stay");
+        }
+        Assert.Empty(world.Complaints);
+
+        void Mark(bool on)
+        {
+            foreach (var thing in scenery)
+                if (thing != null) thing.isScenery = on;
+        }
+    }
+
     [Fact]
     public void In_a_crowd_a_body_whose_limbs_rest_is_still_drawn_where_it_has_gone()
     {
