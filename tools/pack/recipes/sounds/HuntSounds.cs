@@ -22,6 +22,7 @@ public sealed class HuntSounds : Recipe
         .. InThreePitches("sound_monster_dead_normal", SmallDeath),
         File("sound_ui_self_kill_elite", BigDeath()),
         .. InThreePitches("step_grass", StepOnSand),
+        .. InThreePitches("step_ice", StepOnIce),
         .. InThreePitches("step_water", StepInWater),
     ];
 
@@ -160,6 +161,16 @@ public sealed class HuntSounds : Recipe
         var synth = new Synth(.14);
         synth.Noise(Now, .05, seed + 21, 200 * pitch, 600 * pitch, Dying(.6, .012));
         synth.Noise(Now + .015, .1, seed + 24, 2400 * pitch, 5000 * pitch, t => .25 * Math.Sin(t / .1 * Math.PI));
+        return synth.ToWav(-37);
+    }
+
+    /// A crust of snow breaks, with ice below it.
+    static byte[] StepOnIce(int seed, double pitch)
+    {
+        var synth = new Synth(.14);
+        synth.Noise(Now, .05, seed + 33, 250 * pitch, 700 * pitch, Dying(.5, .01));
+        foreach (double at in new[] { 0, .022, .05 }) synth.Noise(Now + at, .03, seed + 36, 2800 * pitch, 6500 * pitch, Dying(.35 - 4 * at, .006));
+        synth.Pluck(Now + .01, 2150 * pitch, .03, .02, .3);
         return synth.ToWav(-37);
     }
 
