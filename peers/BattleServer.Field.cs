@@ -33,7 +33,7 @@ public sealed partial class BattleServer
         int id = ++lastMonster;
         for (int sub = 0; sub < count; sub++)
         {
-            var monster = new Monster(id, sub, formation, kind, rules.MonsterHp, HoardOf(kind)) { X = x, Z = z, FromX = x, FromZ = z, Stays = stays };
+            var monster = new Monster(id, sub, formation, kind, rules.MonsterHp, HoardOf(kind)) { X = x, Z = z, FromX = x, FromZ = z, Stays = stays, Startled = tides.Startled };
             monsters[(id, sub)] = monster;
             Tell(Body.Battle(160, 36).U16(2, type).I32(4, formation).I32(8, id).I32(12, sub).I32(16, x).I32(20, z).I32(24, monster.Hp).I32(28, monster.MaxHp).I32(32, Frames(monster)));
         }

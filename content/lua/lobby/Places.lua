@@ -4,6 +4,8 @@ class "Places"
 
 local FIRST = 84
 
+local BEST_FOR = { [84] = "鱼群多，一桶火药响一大片", [86] = "贵客多一倍，冻住了慢慢射" }
+
 local function mine(what) return "Place" .. what .. Client.ZERER_GlobalData.m_iUserId end
 
 -- Those that a server holds.
@@ -20,6 +22,9 @@ function Places.OpensAt(room)
   local row = Client.ZERER_Config.Get().functionUnlock:FindByBundleId(room)
   return row and row.unlockLevel or 0
 end
+
+-- Why one would go there, and not to the other.
+function Places.BestFor(room) return BEST_FOR[room] or "" end
 
 function Places.IsOpen(room)
   local me = Client.GDUtil.myPlayerNode

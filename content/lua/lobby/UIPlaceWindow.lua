@@ -8,7 +8,7 @@ function UIPlaceWindow:OnEnable()
   self:Fill(self.m_comps.Places, Places.All(), function(cell, place)
     local room, isOpen = place.roomId, Places.IsOpen(place.roomId)
     Places.Picture(cell.Picture, room)
-    cell.Label.text = place.roomName
+    cell.Label.text, cell.BestFor.text = place.roomName, Places.BestFor(room)
     cell.Shade.gameObject:SetActive(not isOpen)
     cell.Opens.text = "猎手 " .. Places.OpensAt(room) .. " 级开放"
     local row = Client.ZERER_Config.Get().loadingTips:FindByRoomId(room)
