@@ -50,6 +50,8 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
         Open(main, "debug", "debug"u8);
         OpenObjects();
         Boot();
+        // By itself Lua takes the second and an address: two states that follow each other may draw the same.
+        Run($"math.randomseed({Random.Shared.NextInt64()}, {Random.Shared.NextInt64()})", "boot");
         watch = new Timer(_ => Watch(), null, WatchInterval, WatchInterval);
     }
 

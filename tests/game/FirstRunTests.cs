@@ -6,10 +6,13 @@ public class FirstRunTests
     /// A panel is deaf while it comes.
     const double Arriving = 1;
 
+    const string TheUsual = "http://127.0.0.1:9001/";
+
     internal static void LogIn(RealGame game)
     {
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         game.World.Run(Arriving);
+        if (CenterServerManage.m_urlWebUrl == TheUsual) CenterServerManage.m_urlWebUrl = "http://127.0.0.1:9/";      // not that of somebody who plays on this machine
         game.Tap("LoginPanel", "Enter");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         game.World.Run(Arriving);
