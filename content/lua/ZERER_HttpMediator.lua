@@ -125,6 +125,7 @@ answers[ACCOUNT] = function(bytes)
     if Windows.IsShown(window) then Windows.Get(window):Refresh(refused == 0 and sale ~= 0) end
   end
   Greeting.Open()
+  Chronicle.Tell()
 end
 answers[BUY], answers[WEAR], answers[TRIAL] = answers[ACCOUNT], answers[ACCOUNT], answers[ACCOUNT]
 

@@ -61,4 +61,24 @@ public class ChronicleTests
         static string? Ribbon(string text) => RealGame.Ask($"Windows.Get(UIBattleFeatWindow).m_comps.{text}.text") as string;
         static int Wings() => GamePlayerManager.Need().GetSelfCharacter()!.GetWingSlot()!.ChildCount;
     }
+
+    [Fact]
+    public void A_title_that_he_did_not_reach_at_a_table_is_told_on_the_pier_once()
+    {
+        var bank = new Bank(0);
+        using var web = new WebServer();
+        using var game = TableTests.Enter(bank, web, 1);
+        var account = bank.Of(ZERER_GlobalData.m_iUserId);
+        account.Did(Deed.Bottle, 60);
+        RealGame.Ask("ZERER_HttpMediator.AskAccount()");
+        game.Until(() => game.Shows("UIAlertWindow"), "word of it");
+        Assert.Equal(("浅滩猎手", "从今天起，大伙都这么叫你。\n1 铜钟，2 宝石"), (Text("Title"), Text("Content")));
+        game.Escape();
+        RealGame.Ask("ZERER_HttpMediator.AskAccount()");
+        game.World.Run(3);
+        Assert.False(game.Shows("UIAlertWindow"));
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+
+        static string? Text(string name) => RealGame.Ask($"Windows.Get(UIAlertWindow).m_comps.{name}.text") as string;
+    }
 }

@@ -43,6 +43,18 @@ function LobbyStage.Light(level)
   for i = 0, lanterns.ChildCount - 1 do lanterns:GetChild(i).gameObject:SetActive(i < level - 1) end
 end
 
+-- The one that this level brings, before his eyes.
+function LobbyStage.Hang(level)
+  local panel, SEES_THE_PIER = Windows.Get(LobbyPanel), 0.3
+  local lantern = Engine.GameObject.Find("Lanterns").transform:GetChild(level - 2)
+  lantern.gameObject:SetActive(false)
+  panel.this:DelayCall(function()
+    lantern.gameObject:SetActive(true)
+    panel:Land(lantern)
+    LobbyStage.Greet()
+  end, SEES_THE_PIER)
+end
+
 -- What is worn, but for `tried`, which he only tries on.
 function LobbyStage.Dress(tried)
   local node = Client.LobbyNode.Get()

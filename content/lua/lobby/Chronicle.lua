@@ -97,6 +97,33 @@ function Chronicle.Titles()
   return all
 end
 
+local TOLD = "TitleTold_"
+local function told() return TOLD .. Client.ZERER_GlobalData.m_iUserId end
+
+-- What a rise brings, in two sentences.
+local function tidings(from, to)
+  local titles, gifts = Chronicle.Titles(), {}
+  for i = from + 1, to do
+    for _, gift in ipairs(titles[i].gifts) do gifts[#gifts + 1] = gift end
+  end
+  return (titles[to].wings > titles[from].wings and Chronicle.WingName() .. "上身！" or "从今天起，大伙都这么叫你。"), Gifts.SayAll(gifts)
+end
+
+-- In the lobby: one that he has reached since he was last told. Where nobody knows what he was told, he has heard of it elsewhere.
+function Chronicle.Tell()
+  local prefs, key = Client.PlayerPrefsUtil, told()
+  local before = prefs.GetInt(key)
+  if not Chronicle.IsKnown() or before == title then return end
+  prefs.SetInt(key, title)
+  if before == 0 or before > title then return end
+  Windows.Get(LobbyPanel):OnceHeSeesIt(function()
+    local what, gifts = tidings(before, title)
+    Sound.Play("sound_ui_reward")
+    LobbyStage.Greet()
+    Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageOneButton(what .. "\n" .. gifts, "好嘞", nil, Chronicle.Titles()[title].name)
+  end)
+end
+
 -- at the table ----------------------------------------------------------------------------------------------------------
 
 -- He has reached a stage, from 1.
@@ -117,7 +144,8 @@ function Chronicle.HearTitle(seat, title, wings)
     if gift[1] > 1 then node:AddProp(gift[1], gift[2], 0, 0) end
   end
   ZERER_HttpMediator.AskAccount()                                    -- the gems
+  Client.PlayerPrefsUtil.SetInt(told(), title)
   if Windows.IsShown(UIBattleFeatWindow) then
-    Windows.Get(UIBattleFeatWindow):Tell(it.name, (grown and Chronicle.WingName() .. "上身！" or "从今天起，大伙都这么叫你。") .. Gifts.SayAll(it.gifts), nil)
+    Windows.Get(UIBattleFeatWindow):Tell(it.name, table.concat({ tidings(title - 1, title) }), nil)
   end
 end

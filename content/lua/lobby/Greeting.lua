@@ -34,11 +34,8 @@ function Greeting.Arrive() isGreeted = false end
 function Greeting.Open()
   if isGreeted or not Greeting.Await() or came < 2 then return end
   isGreeted = true
-  local panel, SEES_THE_PIER = Windows.Get(LobbyPanel), 0.8
-  panel.this:StartRoutine(function()
-    while Client.UILoadingWindow.Get():IsVisible() do coroutine.yield() end
-    coroutine.yield(Engine.WaitSeconds(SEES_THE_PIER))
-    if Windows.IsShown(LobbyPanel) and not Client.UILoadingWindow.Get():IsVisible() and not Client.UIManager.Get():GetStackTopWindow() then Windows.Show(UIGreetingWindow) end
+  Windows.Get(LobbyPanel):OnceHeSeesIt(function()
+    if not Client.UIManager.Get():GetStackTopWindow() then Windows.Show(UIGreetingWindow) end
   end)
 end
 

@@ -39,6 +39,16 @@ function LobbyPanel:Refresh()
   if not Windows.IsShown(UIBagWindow) then LobbyStage.Dress() end
 end
 
+-- What happens before his eyes waits until the curtain is up and he has looked round. Unless he has left by then.
+function LobbyPanel:OnceHeSeesIt(act)
+  local LOOKS_ROUND, curtain = 0.8, Client.UILoadingWindow.Get()
+  self.this:StartRoutine(function()
+    while curtain:IsVisible() do coroutine.yield() end
+    coroutine.yield(Engine.WaitSeconds(LOOKS_ROUND))
+    if Windows.IsShown(LobbyPanel) and not curtain:IsVisible() then act() end
+  end)
+end
+
 -- Today's, or else what comes tomorrow.
 function LobbyPanel:ShowPresent()
   local comps, waits = self.m_comps, Greeting.Await()

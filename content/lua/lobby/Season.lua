@@ -93,7 +93,7 @@ function Season.Next()
   local level, has, needs = Season.Level()
   local light = Season.Light(level + 1)
   if light == "" then return "码头上的灯都亮了。谢礼照样有。" end
-  return has < needs and "再攒 " .. needs - has .. " 点，村里就在码头上挂起" .. light or "收下这三份谢礼，码头上就挂起" .. light
+  return has < needs and "再攒 " .. needs - has .. " 点，村里就在码头上挂起" .. light or "收下谢礼，码头上就挂起" .. light
 end
 
 -- the trials ------------------------------------------------------------------------------------------------------------

@@ -19,7 +19,8 @@ end
 function UISeasonWindow:ShowLevel()
   local level, has, needs, rewards = Season.Level()
   local comps = self.m_comps
-  if self.level and level > self.level then self.asked = "村里在码头上挂起了" .. Season.Light(level) end
+  self.rises = self.level ~= nil and level > self.level
+  if self.rises then self.asked = "村里在码头上挂起了" .. Season.Light(level) end
   self.level, comps.Level.text = level, tostring(level)
   comps.Learnt.anchorMax = Engine.Vector2(math.min(1, has / needs), 1)
   comps.Next.text = Season.Next()
@@ -33,6 +34,14 @@ function UISeasonWindow:ShowLevel()
     cell.Taken.gameObject:SetActive(reward.isTaken)
     cell:OnPress(function() self:TakeReward(i - 1, level, reward) end)
   end)
+end
+
+-- The new lantern hangs behind the window.
+function UISeasonWindow:Hear(granted)
+  TaskWindow.Hear(self, granted)
+  if not self.rises then return end
+  self:Hide()
+  LobbyStage.Hang(self.level)
 end
 
 function UISeasonWindow:TakeReward(i, level, reward)
