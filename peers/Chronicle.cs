@@ -50,6 +50,8 @@ public sealed partial class Account
 {
     Chronicle chronicle = new([], []);
 
+    public long Times(Deed deed) { lock (door) return chronicle.Done.GetValueOrDefault((int)deed); }
+
     /// What he has torn loose of one that has fallen.
     public void Caught(int kind, long gold)
     {

@@ -124,6 +124,7 @@ public class ScriptGameTests
             Assert.False(Stands("Letter"));
         }
         Assert.Contains("明天", Says("Says"));
+        Assert.StartsWith("跟着灯塔走", Says("Words"));                      // a tale begins
 
         server.Announce("恭喜阿潮");
         game.Until(() => Says("News") == "恭喜阿潮", "the news");
@@ -145,5 +146,13 @@ public class ScriptGameTests
         GoThere();
         game.Until(() => Stands("Bottle3"), "the next day's");
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
+    [Fact]
+    public void For_two_weeks_no_letter_comes_twice_and_all_are_whole()
+    {
+        var letters = Enumerable.Range(0, 14 * 3).Select(read => Letters.After(read)).ToArray();
+        Assert.Equal(letters.Length, letters.Distinct().Count());
+        Assert.All(letters, letter => Assert.True(System.Text.Encoding.UTF8.GetByteCount(letter) <= Letters.Room, letter));
     }
 }
