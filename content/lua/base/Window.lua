@@ -76,7 +76,7 @@ function Window:Land(place)
 end
 
 -- What he is given, see Gifts.
-function Window:ShowProp(image, prop) Client.ComponentExtension.SetSpriteFromAtlasSync(image, Gifts.Icon(prop)) end
+function Window:ShowProp(image, prop, isTaken) Client.ComponentExtension.SetSpriteFromAtlasSync(image, Gifts.Icon(prop, isTaken)) end
 
 function Window:OnClickGo(go)
   local handler = self["On" .. go.Name]

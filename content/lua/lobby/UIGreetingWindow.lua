@@ -12,8 +12,9 @@ end
 function UIGreetingWindow:Refresh()
   local comps, waits, next = self.m_comps, Greeting.Await(), Greeting.Next()
   self:Fill(comps.Week, Greeting.Week(), function(cell, day)
-    self:ShowProp(cell.Icon, day.gifts[1][1])
-    cell.Count.text = Gifts.Amount(table.unpack(day.gifts[1]))
+    local prop, count = table.unpack(day.gifts[1])
+    self:ShowProp(cell.Icon, prop, day.isTaken)
+    cell.Count.text = Gifts.Amount(prop, count, day.isTaken)
     cell.Day.text = "第 " .. day.number + 1 .. " 天"
     cell.Today.gameObject:SetActive(day.isToday)
     cell.Taken.gameObject:SetActive(day.isTaken)
