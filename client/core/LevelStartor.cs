@@ -14,6 +14,8 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
 
     /// Seconds into a scene after which what the former one left behind is freed.
     const double CleaningTime = 8;
+    /// Seconds that the collector takes in the background, at most.
+    const double CollectingTime = .5;
 
     public EDomain domain = EDomain.Null;
     public GameObject awakeOpenObject;
@@ -94,12 +96,16 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
         if (domain == EDomain.Login) Tasks.Watch(CompiledAhead.Done);
 
         BuiltIn.ReleaseUndrawn();
+        while (UILoadingWindow.Get() is { } window && window.IsVisible()) yield return null;
+        BuiltIn.ReleaseUndrawn();           // from here on its picture counts as undrawn, too
         yield return new WaitSeconds(CleaningTime);
         BuiltIn.ReleaseUndrawn();
         if (domain != EDomain.Loading) AssetBundleCatalogMgr.Get()?.ReleaseUnused();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         if (domain == EDomain.Battle && VideoManager.Get() is { } videos) Tasks.Watch(videos.LoadCatalog());
         if (domain == EDomain.Lobby && VideoManager.CheckInstance()) VideoManager.Need().ReleaseAllAB();
+        yield return new WaitSeconds(CollectingTime);
+        World.Current.Part<Drawing>().Trim();
     }
 
     /// Whatever fails here, a broken table perhaps: the splash must give way to the login.

@@ -58,6 +58,9 @@ public sealed class Drawing : IFramePart, IDisposable
     /// What textures and targets take of the device's memory.
     public long TextureBytes => gpu?.TextureBytes ?? 0;
 
+    /// Gives back what the device's driver keeps for later, a few milliseconds long.
+    public void Trim() => gpu?.Trim();
+
     /// Every draw call of the last frame. If nobody says otherwise, they are written where nothing is shown.
     public IReadOnlyList<DrawRecord> Records => painter.Records;
     public bool? Recording;

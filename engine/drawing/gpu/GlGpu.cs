@@ -7,6 +7,7 @@ public sealed unsafe class GlGpu : Gpu
 {
     readonly GL gl;
     readonly bool flips;
+    bool keepsMemory;
 
     GpuTarget? target;
     int program, vertexArray;
@@ -41,8 +42,8 @@ public sealed unsafe class GlGpu : Gpu
     }
 
     /// Such a driver takes and frees megabytes with every draw call. Given back to the system each time, they can triple
-    /// the time of a frame.
-    static void KeepMemory()
+    /// the time of a frame. What it has freed goes back in `Trim`.
+    void KeepMemory()
     {
         const int trimThreshold = -1, topPad = -2, mapThreshold = -3;
         try
@@ -50,12 +51,23 @@ public sealed unsafe class GlGpu : Gpu
             SetAllocator(trimThreshold, 256 << 20);
             SetAllocator(topPad, 32 << 20);
             SetAllocator(mapThreshold, 32 << 20);
+            keepsMemory = true;
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { }     // another C library
     }
 
     [System.Runtime.InteropServices.DllImport("libc", EntryPoint = "mallopt")]
     static extern int SetAllocator(int parameter, int value);
+
+    public override void Trim()
+    {
+        if (!keepsMemory) return;
+        gl.ReleaseShaderCompiler();             // it comes back with the next shader
+        ReturnFree(0);
+    }
+
+    [System.Runtime.InteropServices.DllImport("libc", EntryPoint = "malloc_trim")]
+    static extern int ReturnFree(nuint kept);
 
     // ---- buffers
 

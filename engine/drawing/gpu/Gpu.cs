@@ -123,6 +123,9 @@ public abstract class Gpu : IDisposable
     public abstract GpuProgram CreateProgram(string name, string vertex, string fragment);
     public abstract void DeleteProgram(GpuProgram program);
 
+    /// Gives back what a driver keeps for later, a few milliseconds long.
+    public virtual void Trim() { }
+
     /// Memory that textures take, without copies for samples and smaller sizes.
     public virtual long TextureBytes => 0;
 
