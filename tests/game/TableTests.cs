@@ -93,9 +93,11 @@ public class TableTests
             game.World.Until(() => RealGame.Ask("Windows.Get(UIBattlePrizeWindow).began and Windows.Get(UIBattlePrizeWindow).digits") as string == prize, $"the wheels of {kind}", 60);
             game.World.Until(() => RealGame.Ask("Windows.Get(UIBattlePrizeWindow).began") is null, "the wheels to stop", 30);
         }
+        LuaManager.Need().LuaEnv.Run("told, rise = 0, UIBattleGold.Rise function UIBattleGold.Rise(panel, parent, place, gold, bets) told = math.max(told, gold) rise(panel, parent, place, gold, bets) end", "test");
         server.Battle.Spawn(3403);
         game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleBombWindow).m_comps.Bet.text") as string == "6 连击", "six blows", 60);
         game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleBombWindow).m_comps.Step.text") as string == "灯塔熄了！", "what it brings", 10);
+        Assert.True(RealGame.Ask("told < Windows.Get(UIBattleBombWindow).to") is true, "the sum was told before its show");
         game.World.Run(5);
         server.Battle.Spawn(3403);                              // the killer sees the next one, too
         game.World.Until(() => Monsters.Exists(monster => monster.IsBoss() && !monster.IsDeadStatus()), "the next boss", 30);
@@ -155,6 +157,7 @@ public class TableTests
         using var game = Enter(new Bank(50_000), web, server.Port);
         SitDown(game);
         game.World.Until(() => Monsters.Exists(monster => monster.IsBoss() && monster.IsCanBeAttack()) && !ZERER_GlobalData.isBossPerform, "the boss", 60);
+        Self!.SetMoveSpeed(.1f);                                // too slow to step aside
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => Self!.m_iNowHp == 200, "the first blow", 60);
         game.World.Until(() => Self!.isDead, "the last one", 60);

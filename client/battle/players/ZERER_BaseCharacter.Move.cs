@@ -64,15 +64,18 @@ public partial class ZERER_BaseCharacter
         m_iNextMoveWaitTime = 5;
     }
 
+    /// From a boss towards the camera.
+    static Vector3 Front => Vector3.Normalize(CameraCtrl.m_vec3CameraPos with { Y = 0 });
+    const float Before = 4;
+
     /// No hunter stands in a boss: the nearest place before him, where both are seen.
     static Vector3 BesideBoss(Vector3 point)
     {
-        const float Reach = 8, Before = 4;
+        const float Reach = 8;
         if (GameMonsterManager.Get()?.GetMapBoss() is not { } boss || boss.IsBodyNull()) return point;
         var way = (point - boss.GetBodyPos()) with { Y = 0 };
         if (way.Length() >= Reach) return point;
-        var front = Vector3.Normalize(CameraCtrl.m_vec3CameraPos with { Y = 0 });
-        way += front * Math.Max(0, Before - Vector3.Dot(way, front));
+        way += Front * Math.Max(0, Before - Vector3.Dot(way, Front));
         return boss.GetBodyPos() with { Y = point.Y } + Vector3.Normalize(way) * (Reach + .1f);
     }
 
@@ -83,7 +86,7 @@ public partial class ZERER_BaseCharacter
         if (GetBodyPos() is var here && BesideBoss(here) is var place && place != here) Move(place);
     }
 
-    /// Who fires by himself steps out of what a boss has marked, the shortest way, but never away from him. Small blows he takes.
+    /// Who fires by himself steps out of what a boss has marked, the shortest way, and stays before him and near. Small blows he takes.
     void Evade()
     {
         const float Stride = 1.5f, Farthest = 9, FacesHim = 13;
@@ -91,14 +94,15 @@ public partial class ZERER_BaseCharacter
         if (!m_bSelf || !IsMainBody || isDead || SeatNode?.m_bAutoFight != true || GetStatus() is not (CharacterStatusEnum.IDLE or CharacterStatusEnum.ATTACK or CharacterStatusEnum.PURSUE)) return;
         var here = GetBodyPos();
         if (GameMonsterManager.Get()?.GetMapBoss() is not { } boss || boss.IsBodyNull() || !boss.Threatens(here)) return;
-        float reach = Math.Max(FacesHim, Vector3.Distance(here, boss.GetBodyPos()));
+        var his = boss.GetBodyPos();
+        float reach = Math.Max(FacesHim, Vector3.Distance(here, his));
         int first = World.Current.Random.Range(0, Ways);
         for (float far = Stride; far <= Farthest; far += Stride)
             for (int way = first; way < first + Ways; way++)
             {
                 var (z, x) = MathF.SinCos(way * MathF.Tau / Ways);
                 if (!Navigation.Sample(here + new Vector3(x, 0, z) * far, .5f, out var place) || boss.Threatens(place)) continue;
-                if (BesideBoss(place) != place || Vector3.Distance(place, boss.GetBodyPos()) > reach) continue;
+                if (BesideBoss(place) != place || Vector3.Distance(place, his) > reach || Vector3.Dot(place - his, Front) < Before) continue;
                 Move(place);
                 return;
             }
