@@ -39,9 +39,11 @@ end
 
 -- the battle's messages -------------------------------------------------------------------------------------------------
 
--- [amount, bet, place, seat, ...]: gold appears where something fell.
+-- [amount, bet, place, seat, ..., type]: gold appears where something fell. What his own boss brings is told at the end of its show.
 function UIBattleHpWindow:goldNumAppear(what)
-  if what[3] ~= Client.GDUtil.myPlay.m_iTableNumExtra then return end
+  local mine = Client.GDUtil.myPlay.m_iTableNumExtra
+  local boss = Client.GameMonsterManager.Get():GetBossMonsterByType(what[7])
+  if what[3] ~= mine or boss and boss.m_iDeadPos == mine then return end
   local eye = Engine.Camera.Main
   if IsNil(eye) then return end
   local screen = eye:WorldToScreen(what[2] + Engine.Vector3(0, 2.6, 0))
