@@ -37,7 +37,7 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
     /// For the web service: it lets everybody in, tells him what he has, and sells him more of it.
     public byte[] Answer(GameRequest request)
     {
-        const int Login = 4, Account = 6, Buy = 61, Wear = 62, TakeTask = 63, TakeReward = 64, WinTrial = 65, TakeFeat = 66, TakePresent = 67;
+        const int Login = 4, Account = 6, Buy = 61, Wear = 62, TakeTask = 63, TakeReward = 64, WinTrial = 65, TakeFeat = 66, TakePresent = 67, TakeCard = 68;
         var (account, asked) = (Of(request.User), request.Record);
         return request.Type switch
         {
@@ -49,6 +49,7 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
             TakeReward when asked.Length >= 8 => account.Describe(account.TakeReward(asked.I32(0), asked.I32(4))),
             WinTrial when asked.Length >= 4 => account.Describe(account.WinTrial(asked.I32(0))),
             TakeFeat when asked.Length >= 8 => account.Describe(account.TakeFeat(asked.I32(0), asked.I32(4))),
+            TakeCard when asked.Length >= 8 => account.Describe(account.TakeCard(asked.I32(0), asked.I32(4))),
             TakePresent when asked.Length >= 4 => account.Describe(account.TakePresent(asked.I32(0))),
             _ => [],
         };
@@ -104,7 +105,7 @@ public sealed partial class Account
 
     /// What is kept of it. Nobody's password is here or anywhere.
     internal sealed record Kept(string Name, long Gold, Dictionary<int, int> Props, Thing[] Gear, int[] Sales, Dictionary<int, long> Caught, double Pool, int Catches, long Shot, TrapWay Trap, Shore? Shore = null,
-        int Level = 1, double Experience = 0, int Bet = 0, Season? Season = null, Chronicle? Chronicle = null, Dictionary<int, long>? Lent = null, Greeting? Greeting = null);
+        int Level = 1, double Experience = 0, int Bet = 0, Season? Season = null, Chronicle? Chronicle = null, Dictionary<int, long>? Lent = null, Greeting? Greeting = null, Dictionary<int, int>? Album = null);
     internal sealed record Thing(Sort Sort, int Id, int Star, bool Worn);
 
     internal Kept Keep()
@@ -114,7 +115,7 @@ public sealed partial class Account
         {
             foreach (int day in caught.Keys.Order().SkipLast(Days)) caught.Remove(day);
             return new(Name, gold, new(props), [.. gear.Select(thing => new Thing(thing.Key.Item1, thing.Key.Item2, thing.Value, worn[thing.Key.Item1] == thing.Key.Item2))],
-                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, season with { Done = [.. season.Done], At = [.. season.At] }, chronicle.Copy(), new(lent), greeting);
+                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, season with { Done = [.. season.Done], At = [.. season.At] }, chronicle.Copy(), new(lent), greeting, new(album));
         }
     }
 
@@ -127,6 +128,7 @@ public sealed partial class Account
         if (kept.Chronicle != null) chronicle = kept.Chronicle;
         if (kept.Lent != null) lent = kept.Lent;
         if (kept.Greeting != null) greeting = kept.Greeting;
+        if (kept.Album != null) album = kept.Album;
         foreach (var thing in kept.Gear)
         {
             gear[(thing.Sort, thing.Id)] = thing.Star;
@@ -320,21 +322,21 @@ public sealed partial class Account
 
     /// Level, gold, gems, the sale that was asked for, then an entry for each thing: its sort, its id, how many or how many stars, and
     /// whether he wears it. Then the season, the trials that have paid today, his chronicle, of each bow that is lent when its time
-    /// ends, and in how many seconds; and how he is greeted.
+    /// ends, and in how many seconds, how he is greeted, and his album.
     internal byte[] Describe(bool done, int sale = 0)
     {
         lock (door)
         {
             var all = Props.Select(prop => (Sort: Sort.Prop, Id: prop.Prop, Count: prop.Count, Worn: false))
                 .Concat(gear.Select(thing => (Sort: thing.Key.Item1, Id: thing.Key.Item2, Count: thing.Value, Worn: worn[thing.Key.Item1] == thing.Key.Item2))).ToArray();
-            byte[] feats = chronicle.Describe(), greetings = DescribeGreeting();
+            byte[] feats = chronicle.Describe(), greetings = DescribeGreeting(), cards = DescribeAlbum();
             int end = 24 + 16 * all.Length;
-            var body = new Body(end + 96 + feats.Length + 4 + 12 * lent.Count + greetings.Length).U8(1, done ? 0 : 1).U16(2, Level).Halves(4, gold).I32(12, Gems).I32(16, sale).I32(20, all.Length);
+            var body = new Body(end + 96 + feats.Length + 4 + 12 * lent.Count + greetings.Length + cards.Length).U8(1, done ? 0 : 1).U16(2, Level).Halves(4, gold).I32(12, Gems).I32(16, sale).I32(20, all.Length);
             for (int i = 0, at = 24; i < all.Length; i++, at += 16)
                 body.I32(at, (int)all[i].Sort).I32(at + 4, all[i].Id).I32(at + 8, all[i].Count).I32(at + 12, all[i].Worn ? 1 : 0);
             body.Put(end, DescribeSeason()).I32(end + 92, season.Won).Put(end + 96, feats).I32(end += 96 + feats.Length, lent.Count);
             foreach (var (bow, until) in lent) body.I32(end += 4, bow).I32(end += 4, until).I32(end += 4, until - now);
-            return body.Put(end + 4, greetings);
+            return body.Put(end + 4, greetings).Put(end + 4 + greetings.Length, cards);
         }
     }
 }

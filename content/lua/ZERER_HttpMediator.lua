@@ -2,8 +2,8 @@
 
 class "ZERER_HttpMediator"
 
-local LOGIN, ACCOUNT, BUY, WEAR, TASK, REWARD, TRIAL, FEAT, PRESENT = 4, 6, 61, 62, 63, 64, 65, 66, 67
-local AWAITED = { [BUY] = true, [TASK] = true, [REWARD] = true, [FEAT] = true, [PRESENT] = true }          -- he sees that the answer is on its way
+local LOGIN, ACCOUNT, BUY, WEAR, TASK, REWARD, TRIAL, FEAT, PRESENT, CARD = 4, 6, 61, 62, 63, 64, 65, 66, 67, 68
+local AWAITED = { [BUY] = true, [TASK] = true, [REWARD] = true, [FEAT] = true, [PRESENT] = true, [CARD] = true }          -- he sees that the answer is on its way
 local entered = function() Client.ResLoader.LoadLobby() end          -- unless somebody has asked for more
 local sales = {}          -- what he has asked for and heard nothing of: its number, by what it is
 
@@ -27,6 +27,7 @@ local function begin(name, enter, ask, alone)
   Season.Forget()
   Chronicle.Forget()
   Greeting.Forget()
+  Album.Forget()
   sales, entered = {}, enter
   Client.HttpUtil.Get(Client.CenterServerManage.m_urlWebUrl .. "version/getUpdateInfo.do", function(code)
     if code == 0 then ask(me) else alone() end
@@ -87,6 +88,9 @@ function ZERER_HttpMediator.WinTrial(trial) sendNumbers(TRIAL, trial) end
 -- The chronicle's, once as well: the reward of a feat's stage.
 function ZERER_HttpMediator.TakeFeat(index, stage) sendNumbers(FEAT, index, stage) end
 
+-- The reward of a card's level, once as well.
+function ZERER_HttpMediator.TakeCard(kind, level) sendNumbers(CARD, kind, level) end
+
 -- Today's, once.
 function ZERER_HttpMediator.TakePresent(number) sendNumbers(PRESENT, number) end
 
@@ -117,11 +121,11 @@ answers[ACCOUNT] = function(bytes)
     sort, id, count, worn, at = string.unpack("<i4i4i4i4", bytes, at)
     Wardrobe.Know(me, sort, id, count, worn == 1)
   end
-  Greeting.Know(bytes, Wardrobe.KnowLent(me, bytes, rest))
+  Album.Know(bytes, Greeting.Know(bytes, Wardrobe.KnowLent(me, bytes, rest)))
   for what, number in pairs(sales) do
     if number == sale then sales[what] = nil end
   end
-  for _, window in ipairs { LobbyPanel, UIBagWindow, UIShopWindow, UISeasonWindow, UITrialWindow, UIChronicleWindow, UIGreetingWindow } do
+  for _, window in ipairs { LobbyPanel, UIBagWindow, UIShopWindow, UISeasonWindow, UITrialWindow, UIChronicleWindow, UIGreetingWindow, UIAlbumWindow } do
     if Windows.IsShown(window) then Windows.Get(window):Refresh(refused == 0 and sale ~= 0) end
   end
   Greeting.Open()
@@ -135,7 +139,8 @@ local function toWindow(name)
     if Windows.IsShown(_G[name]) then Windows.Get(_G[name]):Hear(bytes:byte(2) == 0) end
   end
 end
-answers[TASK], answers[REWARD], answers[FEAT], answers[PRESENT] = toWindow("UISeasonWindow"), toWindow("UISeasonWindow"), toWindow("UIChronicleWindow"), toWindow("UIGreetingWindow")
+answers[TASK], answers[REWARD], answers[FEAT] = toWindow("UISeasonWindow"), toWindow("UISeasonWindow"), toWindow("UIChronicleWindow")
+answers[PRESENT], answers[CARD] = toWindow("UIGreetingWindow"), toWindow("UIAlbumWindow")
 
 -- What it does not claim, the client handles.
 function ZERER_HttpMediator:HandleNetMsgCheckLua(type) return answers[type] ~= nil end

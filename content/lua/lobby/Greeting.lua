@@ -11,8 +11,9 @@ local brought = {}                      -- what he had earned on an earlier day 
 
 function Greeting.Forget() isKnown = false end
 
+-- Answers where it ends.
 function Greeting.Know(bytes, from)
-  if #bytes < from + 15 then return end
+  if #bytes < from + 15 then return #bytes + 1 end
   local today, count
   came, had, today, count, from = string.unpack("<i4i4i4i4", bytes, from)
   isKnown, waits, brought = true, today == 1, {}
@@ -21,6 +22,7 @@ function Greeting.Know(bytes, from)
     prop, amount, from = string.unpack("<i4i4", bytes, from)
     brought[i] = { prop, amount }
   end
+  return from
 end
 
 function Greeting.IsKnown() return isKnown and ZERER_HttpMediator.hasTold end

@@ -29,7 +29,7 @@ function LobbyPanel:Refresh()
   comps.MoreGems.gameObject:SetActive(isKnown())
   comps.Ashore.gameObject:SetActive(isKnown() and WEKO_GameWindow.Await())
   comps.Waits.gameObject:SetActive(Season.Await())
-  comps.Earned.gameObject:SetActive(Chronicle.Await())
+  comps.Earned.gameObject:SetActive(Chronicle.Await() or Album.Await())
   comps.Rank.text = Chronicle.IsKnown() and Chronicle.Titles()[Chronicle.Title()].name or ""
   if Season.IsKnown() then LobbyStage.Light((Season.Level())) end
   self:ShowPresent()

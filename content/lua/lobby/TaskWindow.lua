@@ -32,8 +32,8 @@ function TaskWindow:ShowTask(cell, task, hasCoral, take)
       cell[place .. "/Count"].text = Gifts.Amount(gift[1], gift[2])
     end
   end
-  cell.Points.gameObject:SetActive(not task.isOver)
-  cell["Points/Count"].text = "+" .. task.points
+  cell.Points.gameObject:SetActive(not task.isOver and task.points ~= nil)
+  cell["Points/Count"].text = "+" .. (task.points or "")
   cell.Take.gameObject:SetActive(task.isReached and not hasCoral)
   cell.Also.gameObject:SetActive(task.isReached and hasCoral)
   cell.Go.gameObject:SetActive(not task.isReached and not task.isOver and task.way ~= nil)

@@ -1,7 +1,7 @@
 -- The chronicle: above the titles on their way, below the feats.
 
 class("UIChronicleWindow", TaskWindow)
-UIChronicleWindow.m_compsDes = "Close@Image, Points@Text, Learnt@RectTransform, Titles@RectTransform, Next@Text, Feats@ScrollView"
+UIChronicleWindow.m_compsDes = "Close@Image, Points@Text, Learnt@RectTransform, Titles@RectTransform, Next@Text, Feats@ScrollView, Album@Image, Ready@Image"
 
 local BRIGHT, PALE = Engine.Color.Parse("#ffffff"), Engine.Color.Parse("#ffffff60")
 
@@ -12,7 +12,13 @@ function UIChronicleWindow:OnEnable()
   self:Refresh()
 end
 
+function UIChronicleWindow:OnAlbum()
+  self:Hide()
+  Windows.Show(UIAlbumWindow)
+end
+
 function UIChronicleWindow:Refresh()
+  self.m_comps.Ready.gameObject:SetActive(Album.Await())
   self:ShowTitles()
   self:ShowTasks(self.m_comps.Feats, Chronicle.Feats(), function(feat) ZERER_HttpMediator.TakeFeat(feat.index, feat.stage) end)
 end

@@ -1,0 +1,45 @@
+using Peers;
+
+namespace Tests;
+
+/// Each kind of prey has a card, and a player sees which ones he has never had.
+public class AlbumTests
+{
+    const int Sailfish = 3001, Keeper = 3403;
+
+    [Fact]
+    public void Who_has_caught_enough_of_a_kind_is_paid_once_and_who_has_not_reads_where_it_lives()
+    {
+        var bank = new Bank(0, gems: 0);
+        using var web = new WebServer();
+        using var game = TableTests.Enter(bank, web, 1);
+        var account = bank.Of(ZERER_GlobalData.m_iUserId);
+        for (int i = 0; i < 29; i++) account.Caught(Sailfish, 1);
+        Assert.False(account.TakeCard(Sailfish, 0));
+        account.Caught(Keeper, 1);
+        Assert.False(account.TakeCard(Keeper, 1) || account.TakeCard(Keeper, -1) || account.TakeCard(7, 0));
+
+        RealGame.Ask("ZERER_HttpMediator.AskAccount()");
+        game.Until(() => RealGame.Ask("Windows.Get(LobbyPanel).m_comps.Earned.gameObject.ActiveSelf") is true, "the mark");
+        game.Tap("LobbyPanel", "Chronicle");
+        game.World.Run(.5);
+        game.Tap("UIChronicleWindow", "Album");
+        game.World.Run(.5);
+        Assert.StartsWith("背着一座灯塔", About());                         // what is ready comes first
+        int gems = account.Gems;
+        TapCell("Step", 1, "Take");
+        game.Until(() => account.Gems == gems + 3, "his reward");
+        Assert.False(account.TakeCard(Keeper, 0));
+        TableTests.HearWhatHeOwns(game);
+
+        TapCell("Cards", 6);
+        game.World.Run(.2);
+        Assert.Equal("还没抓过。它在极光冰原出没。", About());
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+
+        static string? About() => RealGame.Ask("Windows.Get(UIAlbumWindow).m_comps.About.text") as string;
+
+        void TapCell(string list, int i, string part = "") =>
+            CampTests.TapOn(game, $"Windows.Get(UIAlbumWindow):CellsOf(Windows.Get(UIAlbumWindow).m_comps.{list})[{i}]{(part == "" ? "" : "." + part)}.gameObject.transform");
+    }
+}
