@@ -23,6 +23,9 @@ sealed class Battle : IDisposable
         LorqRpgConnect.ROOM_TYPE = 84;
         ResLoader.LoadBattleGuide();
         Until(() => GameMonsterManager.Get()?.monsterCount > 0);
+        // The tutorial's server knows its own monsters only; a hit on any other would end in a logged error, which takes longer than the frame.
+        var known = LevelStartor.Need().GetComponent<BattleGuideGameMain>()!.guideMonsterIndexDic;
+        foreach (int kind in kinds) known.TryAdd(kind, 0);
         // What is seen for the first time is read then; a second wave finds it all.
         Arrive(1000);
         RunUntil(() => Field.monsterCount >= monsters);
@@ -107,8 +110,7 @@ sealed class Battle : IDisposable
     {
         var monsters = Field.m_lisMonsters;
         for (int i = turn % 10; i < monsters.Count; i += 10) monsters[i].DoPatrol(new(World.Random.Range(-20f, 20f), 0, World.Random.Range(-24f, 6f)));
-        if (monsters.Count == 0) return;
-        if (monsters.Find(monster => monster.m_iType == kinds[^1]) is { } crab) Players.GetSelfCharacter()?.AttackMonster(crab);     // the tutorial's script knows no others
+        if (monsters.Count > 0) Players.GetSelfCharacter()?.AttackMonster(monsters[0]);
     }
 
     /// And each hunter is paid for something.
