@@ -55,6 +55,25 @@ public class BattleCameraTests
 
     const float WidestBlow = 7, BarsTop = 120 / 1080f;
 
+    /// From the very first picture, also when it has fallen before.
+    [Fact]
+    public void Night_falls_from_the_light_of_the_day()
+    {
+        using var battle = new BattleWorld(.05);
+        battle.Run(1);
+        var node = SceneNode.Need();
+        Color Light(string ground) => node.transform.Find($"bg_bc_01/bg_bc_01/{ground}/Sun")!.GetComponent<Light>()!.color;
+        var day = Light("normalGround");
+        for (int turn = 0; turn < 2; turn++)
+        {
+            node.ChangeBossGround(null, true);
+            Assert.Equal(day.g, Light("boss_02/bossGround").g, .01f);
+            battle.Run(3);
+            Assert.NotEqual(day.g, Light("boss_02/bossGround").g, .1f);
+            node.ChangeBossGround(null, false);
+        }
+    }
+
     /// It brings a camera that stands farther off, another light and its music. All of that goes with it, and comes again with the next.
     [Fact]
     public void A_boss_takes_along_what_it_brought()
