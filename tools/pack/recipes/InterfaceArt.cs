@@ -45,6 +45,7 @@ sealed partial class InterfaceArt : Recipe
     {
         Part("panel", 64, 64, 24, brush => Frame(brush, 64, Palette.Panel, Palette.Line));
         Part("panel_light", 64, 64, 24, brush => Frame(brush, 64, Palette.Panel.Lit(.09f), Palette.Line.Lit(.15f)));
+        Part("note", 64, 64, 24, brush => Frame(brush, 64, Palette.Cream.Lit(-.04f), Palette.Gold));
         Part("button_main", 64, 64, 22, brush => Button(brush, 64, Palette.Coral));
         Part("button_quiet", 64, 64, 22, brush => Button(brush, 64, Palette.Line.Lit(-.25f)));
         Part("button_chosen", 64, 64, 22, brush =>
