@@ -114,9 +114,10 @@ function Chronicle.Tell()
   local prefs, key = Client.PlayerPrefsUtil, told()
   local before = prefs.GetInt(key)
   if not Chronicle.IsKnown() or before == title then return end
-  prefs.SetInt(key, title)
-  if before == 0 or before > title then return end
+  if before == 0 or before > title then return prefs.SetInt(key, title) end
   Windows.Get(LobbyPanel):OnceHeSeesIt(function()
+    if prefs.GetInt(key) == title then return end                    -- the service has answered twice
+    prefs.SetInt(key, title)
     local what, gifts = tidings(before, title)
     Sound.Play("sound_ui_reward")
     LobbyStage.Greet()

@@ -37,7 +37,7 @@ function Greeting.Open()
   if isGreeted or not Greeting.Await() or came < 2 then return end
   isGreeted = true
   Windows.Get(LobbyPanel):OnceHeSeesIt(function()
-    if not Client.UIManager.Get():GetStackTopWindow() then Windows.Show(UIGreetingWindow) end
+    if waits then Windows.Show(UIGreetingWindow) end
   end)
 end
 

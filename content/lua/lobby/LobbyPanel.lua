@@ -39,13 +39,16 @@ function LobbyPanel:Refresh()
   if not Windows.IsShown(UIBagWindow) then LobbyStage.Dress() end
 end
 
--- What happens before his eyes waits until the curtain is up and he has looked round. Unless he has left by then.
+-- What happens before his eyes waits until he has looked round for a moment, with neither curtain nor window before the pier.
 function LobbyPanel:OnceHeSeesIt(act)
   local LOOKS_ROUND, curtain = 0.8, Client.UILoadingWindow.Get()
+  local function sees() return not curtain:IsVisible() and not Client.UIManager.Get():GetStackTopWindow() end
   self.this:StartRoutine(function()
-    while curtain:IsVisible() do coroutine.yield() end
-    coroutine.yield(Engine.WaitSeconds(LOOKS_ROUND))
-    if Windows.IsShown(LobbyPanel) and not curtain:IsVisible() then act() end
+    repeat
+      while not sees() do coroutine.yield() end
+      coroutine.yield(Engine.WaitSeconds(LOOKS_ROUND))
+    until sees()
+    act()
   end)
 end
 
