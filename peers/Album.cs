@@ -16,6 +16,15 @@ public sealed partial class Account
     /// Of each card, the levels that he has been paid.
     readonly Dictionary<int, int> album = [];
 
+    /// By kind of prey: 0 where he has never had one, then 1, and 1 more for each level that he has reached.
+    public Dictionary<int, int> Cards
+    {
+        get
+        {
+            lock (door) return Album.Cards.ToDictionary(card => card.Key, card => chronicle.Done.GetValueOrDefault(card.Key) is > 0 and var has ? 1 + card.Value.Count(level => has >= level.Needs) : 0);
+        }
+    }
+
     /// The reward of a card's level, from 0. Asked again, because the answer was lost, it has been paid.
     public bool TakeCard(int kind, int level)
     {

@@ -40,6 +40,7 @@ public sealed partial class BattleServer : IDisposable
         public readonly Queue<int> Bells = [];
         /// What he has done for the village and ever, as far as he knows; see `TellTasks`.
         public int[] Reached = [], Feats = [];
+        public Dictionary<int, int> Album = [];
         /// What the table knows of.
         public int Title;
         /// The cards that lie before him.
@@ -104,7 +105,7 @@ public sealed partial class BattleServer : IDisposable
         var player = new Player(user, seat, client, rules) { Outfit = bank.Of(user).Outfit, Level = bank.Of(user).Level };
         player.Life = player.FullLife;
         player.Bet = BetOf(user);
-        (player.Reached, player.Feats, player.Title) = (bank.Of(user).Reached, bank.Of(user).Feats, bank.Of(user).Title);
+        (player.Reached, player.Feats, player.Title, player.Album) = (bank.Of(user).Reached, bank.Of(user).Feats, bank.Of(user).Title, bank.Of(user).Cards);
         client.Tag = player;
         seats[seat] = player;
 
@@ -234,7 +235,7 @@ public sealed partial class BattleServer : IDisposable
         TellFeats(player);
     }
 
-    /// The same for his chronicle. A new title is everybody's business, and what he wears for it.
+    /// The same for his chronicle and his album. A new title is everybody's business, and what he wears for it.
     void TellFeats(Player player)
     {
         var account = bank.Of(player.User);
@@ -242,6 +243,10 @@ public sealed partial class BattleServer : IDisposable
         for (int i = 0; i < feats.Length; i++)
             if (feats[i] > player.Feats[i]) player.Client?.Send(Body.Union(252, 53, 12).U8(2, player.Seat).I32(4, Chronicle.Feats[i].Index).I32(8, feats[i]));
         player.Feats = feats;
+        var cards = account.Cards;
+        foreach (var (kind, step) in cards)
+            if (step > player.Album[kind]) player.Client?.Send(Body.Union(252, 55, 12).U8(2, player.Seat).I32(4, kind).I32(8, step));
+        player.Album = cards;
         if (account.Title == player.Title) return;
         player.Title = account.Title;
         Tell(Body.Union(252, 54, 12).U8(2, player.Seat).I32(4, player.Title).I32(8, account.Wings));

@@ -42,4 +42,21 @@ public class AlbumTests
         void TapCell(string list, int i, string part = "") =>
             CampTests.TapOn(game, $"Windows.Get(UIAlbumWindow):CellsOf(Windows.Get(UIAlbumWindow).m_comps.{list})[{i}]{(part == "" ? "" : "." + part)}.gameObject.transform");
     }
+
+    [Fact]
+    public void The_first_rich_one_of_its_kind_is_told_at_the_table()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3091], Crowd = 4, Hits = 1, Speed = 10, Reach = 4 });
+        using var game = TableTests.Enter(bank, web, server.Port);
+        TableTests.SitDown(game);
+        game.Tap("UIBattleWindow", "Auto");
+        game.World.Until(() => Ribbon("FeatName") == "独角螺", "word of it", 60);
+        Assert.Equal("头一回抓到，图鉴里添了一张", Ribbon("Says"));
+        game.World.Until(() => Ribbon("FeatName") == "独角螺" && Ribbon("Says") == "图鉴升了一级，回码头领谢礼", "its level", 60);
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+
+        static string? Ribbon(string text) => RealGame.Ask($"Windows.Get(UIBattleFeatWindow).m_comps.{text}.text") as string;
+    }
 }

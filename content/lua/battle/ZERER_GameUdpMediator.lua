@@ -83,12 +83,15 @@ news[90] = function(bytes)
   if #bytes >= 8 then Season.Hear(bytes:byte(3), (string.unpack("<i4", bytes, 5))) end
 end
 
--- Of what the client handles itself, the chronicle's: a feat that he has reached, and somebody's new title.
+-- Of what the client handles itself, the chronicle's: a feat that he has reached, somebody's new title, and a card of his album.
+local chronicle = {
+  [53] = function(_, feat, stage) Chronicle.Hear(feat, stage) end,
+  [54] = function(...) Chronicle.HearTitle(...) end,
+  [55] = function(_, kind, step) Album.Hear(kind, step) end,
+}
 news[252] = function(bytes)
-  local sub = bytes:byte(2)
-  if #bytes < 12 or sub ~= 53 and sub ~= 54 then return end
-  local seat, what, count = string.unpack("<Bxi4i4", bytes, 3)
-  if sub == 54 then Chronicle.HearTitle(seat, what, count) else Chronicle.Hear(what, count) end
+  local hear = chronicle[bytes:byte(2)]
+  if hear and #bytes >= 12 then hear(string.unpack("<Bxi4i4", bytes, 3)) end
 end
 
 local function toWindow(window, step)

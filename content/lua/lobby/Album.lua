@@ -61,3 +61,10 @@ function Album.Await()
   end
   return false
 end
+
+-- At the table: the first of a kind, step 1, or a new level. Of small fry only the levels are news.
+function Album.Hear(kind, step)
+  local RICH, info = 3, tables().monsterInfo
+  if step == 1 and info:GetMonsterGrade(kind) < RICH or not Windows.IsShown(UIBattleFeatWindow) then return end
+  Windows.Get(UIBattleFeatWindow):Tell(info:GetMonsterName(kind), step == 1 and "头一回抓到，图鉴里添了一张" or "图鉴升了一级，回码头领谢礼", "")
+end
