@@ -16,7 +16,8 @@ sealed partial class Painter
     RenderTexture? backdrop;
     Gpu? backdropOn;
     long backdropUse;
-    int seenLook, keptLook;
+    int seenLook;
+    int? keptLook;
 
     /// Fills the picture with its scenery, which then counts as drawn. False where that has just changed, and nothing is drawn yet.
     public bool BeginWithScenery(Color? background)
@@ -38,7 +39,12 @@ sealed partial class Painter
         if (!stands) return false;
 
         var target = picture.Target;
-        if (backdrop != null && keptLook == seenLook && backdropOn == gpu && backdrop.Width == target.Width && backdrop.Height == target.Height) Copy(backdrop, target);
+        if (backdrop == null || backdropOn != gpu || backdrop.Width != target.Width || backdrop.Height != target.Height)
+        {
+            DropBackdrop();
+            (backdrop, backdropOn, keptLook) = (new(target.Width, target.Height, format: target.Format) { Name = "scenery" }, gpu, null);
+        }
+        if (keptLook == seenLook) Copy(backdrop, target);
         else Keep(background);
         backdropUse = Stream.Frame;
         foreach (var renderer in scenery) renderer.DrawnIn = picture.Number;
@@ -47,15 +53,12 @@ sealed partial class Painter
 
     void Keep(Color? background)
     {
-        var target = picture.Target;
-        DropBackdrop();
-        backdrop = new(target.Width, target.Height, format: target.Format) { Name = "scenery" };
-        (backdropOn, keptLook) = (gpu, seenLook);
+        keptLook = seenLook;
         gpu.Clear(background, depth: true);
         DropItems();
         AddRenderers(scenery, solid);
         DrawItems(solid);
-        Copy(target, backdrop);
+        Copy(picture.Target, backdrop!);
     }
 
     void DropBackdrop()
