@@ -315,7 +315,7 @@ public sealed class Drawing : IFramePart, IDisposable
 
     void Collect(Camera camera, CameraPicture picture)
     {
-        foreach (var renderer in renderers)
+        foreach (var renderer in Ahead.Of(renderers))
             if ((camera.cullingMask & 1 << renderer.gameObject.Layer) != 0 && picture.Frustum.Touches(renderer.Bounds)) picture.Seen.Add(renderer);
         foreach (var renderer in picture.Seen) renderer.Seen(camera);
 
@@ -339,7 +339,7 @@ public sealed class Drawing : IFramePart, IDisposable
         picture.OrderEffects();
         picture.PlainBelow = Settings.PlainBelow;
         picture.Slide = Settings.PlainShadows && Lights.Count > 0 && Lights[0].transform.Forward is { Y: < -.01f } light ? new Vector2(light.X, light.Z) / light.Y : null;
-        foreach (var renderer in picture.Seen)
+        foreach (var renderer in Ahead.Of(picture.Seen))
             if (!renderer.IsDestroyed) renderer.Prepare(Stream, picture);
         SetAir();
         shadows.Draw(device, picture, renderers);

@@ -193,7 +193,7 @@ sealed partial class Painter(Drawing drawing)
 
     void AddRenderers(List<Renderer> renderers, ObjectFilter filter)
     {
-        foreach (var renderer in renderers)
+        foreach (var renderer in Ahead.Of(renderers))
         {
             if (renderer.IsDestroyed || (filter.LayerMask & 1 << renderer.gameObject.Layer) == 0) continue;
             if (renderer.DrawnIn == picture.Number && filter.Passes is ["Forward"]) continue;

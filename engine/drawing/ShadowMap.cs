@@ -52,7 +52,7 @@ sealed class ShadowMap(Drawing drawing, Painter painter)
     {
         casters.Clear();
         box = default;
-        foreach (var renderer in renderers)
+        foreach (var renderer in Ahead.Of(renderers))
         {
             if (!renderer.castShadows || (picture.Camera.cullingMask & 1 << renderer.gameObject.Layer) == 0) continue;
             var own = renderer.Bounds;

@@ -100,6 +100,7 @@ sealed class Passes
             for (int i = at; i < items.Length; i++)
             {
                 at = i;
+                Ahead.Fetch<Component>(items, i);
                 var c = items[i];
                 if (!home.SomeoneLeft || (c.Wanted & Bit) != 0) call.To(c);
             }

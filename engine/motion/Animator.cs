@@ -385,7 +385,7 @@ sealed class Animators : IFramePart
         var clock = World.Current.Clock;
         using var animators = Snapshot<Animator>.Of(running);
         var turn = clock.FrameCount;
-        foreach (var animator in animators.Items)
+        foreach (var animator in Ahead.Of(animators.Items))
         {
             turn++;
             if (!animator.IsActiveAndEnabled) continue;

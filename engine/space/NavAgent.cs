@@ -167,6 +167,6 @@ sealed class NavAgents : IFramePart
     public void Advance()
     {
         var delta = Time.Delta;
-        for (var i = 0; i < agents.Count; i++) agents[i].Advance(delta);
+        foreach (var agent in Ahead.Of(agents)) agent.Advance(delta);
     }
 }
