@@ -35,8 +35,13 @@ end
 
 -- Several, each { prop, count }.
 function Gifts.SayAll(gifts)
-  local all = {}
-  for i, gift in ipairs(gifts) do all[i] = Gifts.Say(table.unpack(gift)) end
+  local all, counts = {}, {}
+  for _, gift in ipairs(gifts) do
+    local prop, count = table.unpack(gift)
+    if not counts[prop] then all[#all + 1] = prop end
+    counts[prop] = (counts[prop] or 0) + count
+  end
+  for i, prop in ipairs(all) do all[i] = Gifts.Say(prop, counts[prop]) end
   return table.concat(all, "，")
 end
 
