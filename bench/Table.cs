@@ -12,6 +12,7 @@ sealed class Table : IDisposable
     readonly double speed;
     readonly BenchFolders folders = new();
     readonly EvenClock clock = new(FrameLength);
+    readonly FramePacer pacer = new();
     readonly GameServer server;
     readonly WebServer web;
 
@@ -47,10 +48,17 @@ sealed class Table : IDisposable
         var watch = Stopwatch.StartNew();
         for (double played = 0; played < seconds; played += FrameLength)
         {
-            if (played > watch.Elapsed.TotalSeconds * speed) Thread.Sleep(1);
+            if (played > watch.Elapsed.TotalSeconds * speed) Rest();
             times.Add(Frame());
         }
         return times;
+    }
+
+    /// As the client does between two frames.
+    void Rest()
+    {
+        pacer.Sweep();
+        Thread.Sleep(1);
     }
 
     double Frame()
@@ -63,7 +71,7 @@ sealed class Table : IDisposable
 
     void Until(Func<bool> holds)
     {
-        for (var watch = Stopwatch.StartNew(); !holds(); Thread.Sleep(1))
+        for (var watch = Stopwatch.StartNew(); !holds(); Rest())
         {
             if (watch.Elapsed.TotalSeconds > 60) throw new TimeoutException("Nobody sat down at the table");
             Frame();
