@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Reflection;
 
@@ -91,9 +92,7 @@ public sealed class FieldReader(IAssets? assets)
         var (name, fields) = line.Words();
         if (name is not null)
         {
-            var derived = type.Assembly.GetTypes().Concat(Classes.All).FirstOrDefault(t => t.Name == name && type.IsAssignableFrom(t) && !t.IsAbstract);
-            if (derived is null) throw new FormatException($"\"{name}\" is no {type.Name}");
-            type = derived;
+            type = Derived(type, name) ?? throw new FormatException($"\"{name}\" is no {type.Name}");
         }
         object record = Activator.CreateInstance(type)!;
         // What holds nothing but a list is written like one: the calls of a button's click.
@@ -105,6 +104,15 @@ public sealed class FieldReader(IAssets? assets)
         Fill(record, fields);
         Fill(record, line.Lines);
         return record;
+    }
+
+    /// Most stand beside their base class. To look through all classes takes a while.
+    static Type? Derived(Type type, string name)
+    {
+        bool Fits(Type t) => t.Name == name && type.IsAssignableFrom(t) && !t.IsAbstract;
+        // Behind any other sign the runtime would read more than a name.
+        var beside = name.All(static c => char.IsAsciiLetterOrDigit(c) || c == '_') ? type.Assembly.GetType($"{type.Namespace}.{name}") : null;
+        return beside is not null && Fits(beside) ? beside : Classes.All.Concat(type.Assembly.GetTypes()).FirstOrDefault(Fits);
     }
 
     object? Plain(Type type, string text, Outline line)
@@ -170,12 +178,14 @@ public sealed class FieldReader(IAssets? assets)
         return used == numbers.Length || repeated ? value : throw new FormatException($"\"{text}\" has {numbers.Length - used} numbers too many for a {type.Name}");
     }
 
+    static readonly ConcurrentDictionary<Type, ConstructorInfo[]> constructors = [];
+
     /// Through the constructor that takes the most numbers of those that are there.
     static object? Take(Type type, float[] numbers, ref int used)
     {
         if (type.IsPrimitive) return used < numbers.Length ? Convert.ChangeType(numbers[used++], type, CultureInfo.InvariantCulture) : null;
         if (!type.IsValueType) return null;
-        foreach (var constructor in type.GetConstructors().OrderByDescending(c => c.GetParameters().Length))
+        foreach (var constructor in constructors.GetOrAdd(type, static t => [.. t.GetConstructors().OrderByDescending(c => c.GetParameters().Length)]))
         {
             int start = used;
             var parameters = constructor.GetParameters();

@@ -67,7 +67,9 @@ public sealed class AuthoredMember
         return type.IsValueType || type == typeof(string) || typeof(EngineObject).IsAssignableFrom(type) || IsAuthoredClass(type);
     }
 
-    public static bool IsAuthoredClass(Type type) => type.GetCustomAttribute<AuthoredAttribute>(inherit: true) is not null;
+    static readonly ConcurrentDictionary<Type, bool> authored = [];
+
+    public static bool IsAuthoredClass(Type type) => authored.GetOrAdd(type, static t => t.IsDefined(typeof(AuthoredAttribute), inherit: true));
 
     public static Type? ItemType(Type type) => type.IsSZArray ? type.GetElementType()
         : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
