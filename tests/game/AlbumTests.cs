@@ -1,4 +1,5 @@
 using Peers;
+using static Tests.ChronicleTests;
 
 namespace Tests;
 
@@ -56,7 +57,5 @@ public class AlbumTests
         Assert.Equal("头一回抓到，图鉴里添了一张", Ribbon("Says"));
         game.World.Until(() => Ribbon("FeatName") == "独角螺" && Ribbon("Says") == "图鉴升了一级，回码头领谢礼", "its level", 60);
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
-
-        static string? Ribbon(string text) => RealGame.Ask($"Windows.Get(UIBattleFeatWindow).m_comps.{text}.text") as string;
     }
 }

@@ -5,6 +5,9 @@ namespace Tests;
 /// What a hunter has ever done, what it brings him once, and what he wears for it.
 public class ChronicleTests
 {
+    /// What a hunter reads at the table.
+    internal static string? Ribbon(string text) => RealGame.Ask($"Windows.Get(UIBattleFeatWindow).m_comps.{text}.text") as string;
+
     [Fact]
     public void Feats_are_counted_for_good_and_each_stage_and_title_pays_once()
     {
@@ -58,7 +61,6 @@ public class ChronicleTests
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
 
         static string? Title() => RealGame.Ask("Windows.Get(LobbyPanel).m_comps.Rank.text") as string;
-        static string? Ribbon(string text) => RealGame.Ask($"Windows.Get(UIBattleFeatWindow).m_comps.{text}.text") as string;
         static int Wings() => GamePlayerManager.Need().GetSelfCharacter()!.GetWingSlot()!.ChildCount;
     }
 

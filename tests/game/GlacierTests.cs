@@ -10,12 +10,7 @@ public class GlacierTests
     static ZERER_BaseCharacter Self => GamePlayerManager.Need().GetSelfCharacter()!;
 
     /// The card of the second place.
-    static void TapPlace(RealGame game)
-    {
-        var label = (Component)RealGame.Ask("Windows.Get(UIPlaceWindow):CellsOf(Windows.Get(UIPlaceWindow).m_comps.Places)[2].Label")!;
-        var at = UIManager.UI_CAMERA!.WorldToScreen(label.transform.Position);
-        game.TapAt(new(at.X, at.Y));
-    }
+    static void TapPlace(RealGame game) => CampTests.TapOn(game, "Windows.Get(UIPlaceWindow):CellsOf(Windows.Get(UIPlaceWindow).m_comps.Places)[2].Label");
 
     [Fact]
     public void It_opens_with_his_level_he_hunts_around_the_hole_and_comes_home_to_go_there_again()

@@ -11,7 +11,7 @@ local NO_MORE = "今天的瓶子都捞完了，明天潮水再送三个来"
 -- The lobby reminds him of today's bottles until he has opened them all.
 local function opened() return "BottlesOpened_" .. Client.ZERER_GlobalData.m_iUserId end
 local function today() return tonumber(os.date("%Y%m%d")) end
-function WEKO_GameWindow.Await() return Client.PlayerPrefsUtil.GetInt(opened()) ~= today() end
+function WEKO_GameWindow.HasBottles() return Client.PlayerPrefsUtil.GetInt(opened()) ~= today() end
 
 local function bottle(window, i) return window.m_comps["Bottle" .. i].gameObject end
 

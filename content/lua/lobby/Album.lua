@@ -2,9 +2,10 @@
 
 class "Album"
 
-local caught, taken, isKnown = {}, {}, false
+local caught, taken, isKnown
 
-function Album.Forget() isKnown = false end
+function Album.Forget() caught, taken, isKnown = {}, {}, false end
+Album.Forget()
 
 function Album.Know(bytes, from)
   if #bytes < from + 3 then return end
@@ -54,7 +55,7 @@ function Album.Cards()
 end
 
 -- A card's reward is ready.
-function Album.Await()
+function Album.HasReward()
   if not isKnown then return false end
   for _, card in ipairs(Album.Cards()) do
     if card.isReached then return true end

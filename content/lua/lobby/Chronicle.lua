@@ -3,7 +3,6 @@
 class "Chronicle"
 
 local PLACES = 20                       -- in a group, as the service sends them
-local ICONS = { "monster_3025", "icon_gold", "monster_3403", "monster_3091", "skill_301", "icon_trap", "icon_task", "bottle", "lantern", "monster_3001", "star", "pot" }
 local WAYS = { 1, 1, 1, 1, 1, 2, 3, 4, nil, 1, 5, 1 }                -- see `TaskWindow`; coming here is enough for one of them
 local WINGS, SEA = 1, 1                 -- the effect that titles bring; where prey is
 
@@ -12,7 +11,7 @@ local isKnown, waits, title, points = false, false, 1, 0
 function Chronicle.Forget() isKnown, waits = false, false end
 function Chronicle.IsKnown() return isKnown and ZERER_HttpMediator.hasTold end
 -- A reward is ready.
-function Chronicle.Await() return Chronicle.IsKnown() and waits end
+function Chronicle.HasReward() return Chronicle.IsKnown() and waits end
 -- The one that he bears, and his points.
 function Chronicle.Title() return title, points end
 
@@ -68,8 +67,8 @@ function Chronicle.Feats()
     local isOver = taken >= row.targetNum.variables.Count
     local stage = isOver and taken - 1 or taken
     local needs = at(row.targetNum, stage)
-    all[#all + 1] = { index = row.dataIndex, stage = stage, icon = ICONS[row.type] or "monster_" .. row.type, says = ("<color=#e9d3a1>%s</color>  %s"):format(row.name, says(row, stage)),
-      done = math.min(has, needs), needs = needs, gifts = { { at(row.awardId, stage), at(row.awardNum, stage) } }, points = at(row.point, stage), way = row.type > #ICONS and SEA or WAYS[row.type],
+    all[#all + 1] = { index = row.dataIndex, stage = stage, icon = TaskWindow.ICONS[row.type] or "monster_" .. row.type, says = ("<color=#e9d3a1>%s</color>  %s"):format(row.name, says(row, stage)),
+      done = math.min(has, needs), needs = needs, gifts = { { at(row.awardId, stage), at(row.awardNum, stage) } }, points = at(row.point, stage), way = row.type > #TaskWindow.ICONS and SEA or WAYS[row.type],
       isOver = isOver, isReached = not isOver and stages > taken, rest = "圆满" }
   end
   local function rank(feat) return feat.isReached and 2 or feat.isOver and -1 or feat.done / feat.needs end

@@ -27,14 +27,14 @@ end
 
 function Greeting.IsKnown() return isKnown and ZERER_HttpMediator.hasTold end
 -- Today's present lies there.
-function Greeting.Await() return Greeting.IsKnown() and waits end
+function Greeting.HasPresent() return Greeting.IsKnown() and waits end
 function Greeting.Brought() return brought end
 
 -- Who comes back is greeted when he enters the lobby; a newcomer looks round first.
 function Greeting.Arrive() isGreeted = false end
 
 function Greeting.Open()
-  if isGreeted or not Greeting.Await() or came < 2 then return end
+  if isGreeted or not Greeting.HasPresent() or came < 2 then return end
   isGreeted = true
   Windows.Get(LobbyPanel):OnceHeSeesIt(function()
     if waits then Windows.Show(UIGreetingWindow) end

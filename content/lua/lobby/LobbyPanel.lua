@@ -27,9 +27,9 @@ function LobbyPanel:Refresh()
   self:WriteAmount(comps.Gold, amount(me and me:GetCurGoldNum() or 0))
   self:WriteAmount(comps.Gems, amount(me and me:GetCurGemNum() or 0))
   comps.MoreGems.gameObject:SetActive(isKnown())
-  comps.Ashore.gameObject:SetActive(isKnown() and WEKO_GameWindow.Await())
-  comps.Waits.gameObject:SetActive(Season.Await())
-  comps.Earned.gameObject:SetActive(Chronicle.Await() or Album.Await())
+  comps.Ashore.gameObject:SetActive(isKnown() and WEKO_GameWindow.HasBottles())
+  comps.Waits.gameObject:SetActive(Season.HasReward())
+  comps.Earned.gameObject:SetActive(Chronicle.HasReward() or Album.HasReward())
   comps.Rank.text = Chronicle.IsKnown() and Chronicle.Titles()[Chronicle.Title()].name or ""
   if Season.IsKnown() then LobbyStage.Light((Season.Level())) end
   self:ShowPresent()
@@ -54,7 +54,7 @@ end
 
 -- Today's, or else what comes tomorrow.
 function LobbyPanel:ShowPresent()
-  local comps, waits = self.m_comps, Greeting.Await()
+  local comps, waits = self.m_comps, Greeting.HasPresent()
   comps.Present.gameObject:SetActive(Greeting.IsKnown())
   comps.Lies.gameObject:SetActive(waits)
   if not Greeting.IsKnown() then return end

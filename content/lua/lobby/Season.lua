@@ -35,8 +35,6 @@ local function says(row)
   return tables().taskInfo:GetTaskInfoById(row.taskId).taskDes:format(Client.LuaUtil.GoldToString(row.taskParam.variables[0].intValue, 3))
 end
 
-local ICONS = { "monster_3025", "icon_gold", "monster_3403", "monster_3091", "skill_301", "icon_trap", "icon_task", "bottle" }
-
 -- One of each line that is open, see `TaskWindow`.
 function Season.Tasks()
   local me, all = Client.GDUtil.myPlayerNode, {}
@@ -47,14 +45,14 @@ function Season.Tasks()
     local done = isOver and needs or math.min(needs, mine.iTaskData[row.taskLine])
     local gifts = {}
     for i = 0, row.taskAwardId.Count - 1 do gifts[i + 1] = { row.taskAwardId[i], row.taskAwardNum[i] } end
-    all[#all + 1] = { line = row.taskLine, step = row.taskLineIndex, icon = ICONS[row.taskId], says = says(row), done = done, needs = needs, gifts = gifts, points = row.taskAwardExp,
+    all[#all + 1] = { line = row.taskLine, step = row.taskLineIndex, icon = TaskWindow.ICONS[row.taskId], says = says(row), done = done, needs = needs, gifts = gifts, points = row.taskAwardExp,
       way = tables().taskInfo:GetTaskInfoById(row.taskId).taskType, isOver = isOver, isReached = not isOver and done == needs, term = row.loop == 1 and "今天" or "整季", rest = row.loop == 1 and "明天有新的" or "" }
   end
   return all
 end
 
 -- Something is ready to be taken.
-function Season.Await()
+function Season.HasReward()
   if not Season.IsKnown() then return false end
   for _, task in ipairs(Season.Tasks()) do
     if task.isReached then return true end

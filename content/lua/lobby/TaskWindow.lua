@@ -3,6 +3,9 @@
 
 class("TaskWindow", Window)
 
+-- By what is to be done, as the tables number it: season and chronicle count the same.
+TaskWindow.ICONS = { "monster_3025", "icon_gold", "monster_3403", "monster_3091", "skill_301", "icon_trap", "icon_task", "bottle", "lantern", "monster_3001", "star", "pot" }
+
 -- The lobby's ways, by where a task is done.
 local WAYS = { { "出海", "OnStart" }, { "渔笼", "OnTrap" }, { "任务", "OnTasks" }, { "漂流瓶", "OnBottles" }, { "背包", "OnBag" } }
 

@@ -18,7 +18,7 @@ function UIChronicleWindow:OnAlbum()
 end
 
 function UIChronicleWindow:Refresh()
-  self.m_comps.Ready.gameObject:SetActive(Album.Await())
+  self.m_comps.Ready.gameObject:SetActive(Album.HasReward())
   self:ShowTitles()
   self:ShowTasks(self.m_comps.Feats, Chronicle.Feats(), function(feat) ZERER_HttpMediator.TakeFeat(feat.index, feat.stage) end)
 end

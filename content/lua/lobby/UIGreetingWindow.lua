@@ -10,7 +10,7 @@ function UIGreetingWindow:OnEnable()
 end
 
 function UIGreetingWindow:Refresh()
-  local comps, waits, next = self.m_comps, Greeting.Await(), Greeting.Next()
+  local comps, waits, next = self.m_comps, Greeting.HasPresent(), Greeting.Next()
   self:Fill(comps.Week, Greeting.Week(), function(cell, day)
     local prop, count = table.unpack(day.gifts[1])
     self:ShowProp(cell.Icon, prop, day.isTaken)
