@@ -9,6 +9,13 @@ TaskWindow.ICONS = { "monster_3025", "icon_gold", "monster_3403", "monster_3091"
 -- The lobby's ways, by where a task is done.
 local WAYS = { { "出海", "OnStart" }, { "渔笼", "OnTrap" }, { "任务", "OnTasks" }, { "漂流瓶", "OnBottles" }, { "背包", "OnBag" } }
 
+-- `asked`: what he hears once the service has granted it.
+function TaskWindow:OnEnable()
+  Window.OnEnable(self)
+  self.asked = nil
+  self:Refresh()
+end
+
 -- `take` is called for the one whose reward he takes.
 function TaskWindow:ShowTasks(list, tasks, take)
   local coral = false                                                -- one at most

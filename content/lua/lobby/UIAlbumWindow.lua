@@ -6,9 +6,8 @@ UIAlbumWindow.m_compsDes = "Close@Image, Cards@GridLayoutGroup, About@Text, Step
 local SEEN, UNSEEN = Engine.Color.Parse("#ffffff"), Engine.Color.Parse("#0b2a36")
 
 function UIAlbumWindow:OnEnable()
-  Window.OnEnable(self)
-  self.asked, self.kind = nil, nil
-  self:Refresh()
+  self.kind = nil
+  TaskWindow.OnEnable(self)
 end
 
 function UIAlbumWindow:Refresh()
@@ -34,4 +33,5 @@ function UIAlbumWindow:Refresh()
   end)
   self.m_comps.About.text = chosen.about
   self:ShowTasks(self.m_comps.Step, { chosen }, function(card) ZERER_HttpMediator.TakeCard(card.kind, card.level) end)
+  self:CellsOf(self.m_comps.Step)[1].Icon.color = chosen.has > 0 and SEEN or UNSEEN
 end

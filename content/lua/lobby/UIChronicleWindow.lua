@@ -6,10 +6,8 @@ UIChronicleWindow.m_compsDes = "Close@Image, Points@Text, Learnt@RectTransform, 
 local BRIGHT, PALE = Engine.Color.Parse("#ffffff"), Engine.Color.Parse("#ffffff60")
 
 function UIChronicleWindow:OnEnable()
-  Window.OnEnable(self)
-  self.asked = nil
+  TaskWindow.OnEnable(self)
   self.m_comps.Feats.verticalNormalizedPosition = 1
-  self:Refresh()
 end
 
 function UIChronicleWindow:OnAlbum()

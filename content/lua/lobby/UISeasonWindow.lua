@@ -6,9 +6,8 @@ UISeasonWindow.m_compsDes = "Close@Image, Level@Text, Learnt@RectTransform, Gift
 local READY, QUIET = Engine.Color.Parse("#f2b84b"), Engine.Color.Parse("#2f6f79")
 
 function UISeasonWindow:OnEnable()
-  Window.OnEnable(self)
-  self.asked, self.level = nil, nil
-  self:Refresh()
+  self.level = nil
+  TaskWindow.OnEnable(self)
 end
 
 function UISeasonWindow:Refresh()
