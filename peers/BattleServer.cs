@@ -225,12 +225,12 @@ public sealed partial class BattleServer : IDisposable
         else client.Send(level);
     }
 
-    /// He has done enough for a step of the season's tasks, and hears it at once.
+    /// He has done enough for a step of the season's tasks, and hears it at once. A line that opens at midnight is no news.
     void TellTasks(Player player)
     {
         int[] reached = bank.Of(player.User).Reached;
         for (int line = 0; line < reached.Length; line++)
-            if (reached[line] > player.Reached[line]) player.Client?.Send(Body.Battle(90, 8).U8(1, player.Seat).U8(2, line).I32(4, reached[line] - 1));
+            if (reached[line] > Math.Max(0, player.Reached[line])) player.Client?.Send(Body.Battle(90, 8).U8(1, player.Seat).U8(2, line).I32(4, reached[line] - 1));
         player.Reached = reached;
         TellFeats(player);
     }
