@@ -25,13 +25,14 @@ sealed class CanvasWalk
     }
 
     readonly List<Item> items = [];
+    readonly List<Graphic> changed = [];
     readonly Material mask = new("CanvasMask");
     Canvas root = null!;
     CanvasSheet sheet = null!;
     Rect page;
     float pixels;
     int depth, sheets, barrier;
-    bool onScreen;
+    bool onScreen, partsLively;
 
     // What waits for its place among the widgets of its canvas, and the order in which it gets there.
     readonly List<(int Depth, CanvasElement Widget, Branch Branch)> waiting = [];
@@ -43,9 +44,11 @@ sealed class CanvasWalk
         root.graphics.Clear();
         items.Clear();
         waiting.Clear();
+        changed.Clear();
         depth = sheets = 0;
         page = canvas.rectTransform.rect;
         onScreen = canvas.renderMode != CanvasMode.World;
+        partsLively = onScreen && Device.DrawsInSoftware;
         pixels = onScreen ? canvas.scaleFactor : canvas.pixelsPerUnit;
 
         Open(canvas);
@@ -54,6 +57,8 @@ sealed class CanvasWalk
             ToRoot = Matrix4x4.Identity, Upright = true, Zoom = 1, Alpha = 1,
             Sight = Everything,
         }, true);
+        if (changed.Count < root.graphics.Count / 4)
+            foreach (var graphic in changed) graphic.Lively = true;
         for (var i = 0; i < sheets; i++) Finish(root.sheets[i]);
         for (var i = sheets; i < root.sheets.Count; i++) root.sheets[i].batch.Dispose();
         root.sheets.RemoveRange(sheets, root.sheets.Count - sheets);
@@ -215,9 +220,11 @@ sealed class CanvasWalk
         var masks = stencil is StencilUse.Raise or StencilUse.Lower;
         if (graphic.IndexCount == 0 || (!masks && graphic.IsClear)) return;
 
+        if (partsLively && !masks && graphic.HasChanged(branch.ToRoot, graphic.Shade with { a = graphic.Shade.a * branch.Alpha })) changed.Add(graphic);
+
         var first = sheet.vertexCount;
         Copy(graphic, branch);
-        Put(new(graphic.Indices, graphic.IndexCount, first, -1), masks ? mask : graphic.material, graphic.mainTexture, Moved(graphic.Bounds, branch.ToRoot), branch, stencil);
+        Put(new(graphic.Indices, graphic.IndexCount, first, -1), masks ? mask : graphic.material, graphic.mainTexture, Moved(graphic.Bounds, branch.ToRoot), branch, stencil, graphic.Lively && !masks);
     }
 
     void AddFrame(RectTransform rect, in Branch branch, StencilUse stencil)
@@ -275,7 +282,7 @@ sealed class CanvasWalk
     }
 
     /// Joins the latest draw call that fits and that nothing drawn since lies over.
-    void Put(Item item, Material? material, Texture? texture, Rect bounds, in Branch branch, StencilUse stencil)
+    void Put(Item item, Material? material, Texture? texture, Rect bounds, in Branch branch, StencilUse stencil, bool lively = false)
     {
         if (stencil == StencilUse.None && branch.Mask > 0) stencil = StencilUse.Test;
         var runs = CollectionsMarshal.AsSpan(sheet.runs);
@@ -283,7 +290,7 @@ sealed class CanvasWalk
         for (var i = runs.Length - 1; i >= Math.Max(barrier, runs.Length - LookBack); i--)
         {
             ref var b = ref runs[i];
-            if (ReferenceEquals(b.Material, material) && ReferenceEquals(b.Texture, texture) && b.Clip == branch.Clip && b.Stencil == stencil && b.Mask == branch.Mask)
+            if (ReferenceEquals(b.Material, material) && ReferenceEquals(b.Texture, texture) && b.Clip == branch.Clip && b.Stencil == stencil && b.Mask == branch.Mask && b.Lively == lively)
             {
                 CollectionsMarshal.AsSpan(items)[b.LastItem].Next = items.Count - 1;
                 b.LastItem = items.Count - 1;
@@ -295,7 +302,7 @@ sealed class CanvasWalk
         }
         sheet.runs.Add(new()
         {
-            Material = material, Texture = texture, Clip = branch.Clip, Stencil = stencil, Mask = branch.Mask,
+            Material = material, Texture = texture, Clip = branch.Clip, Stencil = stencil, Mask = branch.Mask, Lively = lively,
             Bounds = bounds, FirstItem = items.Count - 1, LastItem = items.Count - 1,
         });
     }

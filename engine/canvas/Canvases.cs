@@ -149,6 +149,7 @@ struct CanvasRun
     public Rect? Clip;
     public int Mask;
     public StencilUse Stencil;
+    public bool Lively;
     public Rect Bounds;
     public int FirstItem, LastItem;
 }

@@ -123,6 +123,23 @@ public abstract class Graphic : CanvasElement
         return share < 1;
     }
 
+    // ---- what moves by itself
+
+    /// It has changed while most of its canvas stood still. Where a processor draws, it then has a draw call apart from those
+    /// that do, which stay the picture that they are.
+    internal bool Lively;
+    Matrix4x4 drawnAt;
+    Color drawnWith;
+    bool rebuilt;
+
+    /// Since it was last asked. What is drawn for the first time has not.
+    internal bool HasChanged(in Matrix4x4 place, Color shade)
+    {
+        var changed = drawnAt.M44 != 0 && (rebuilt || drawnAt != place || drawnWith != shade);
+        (drawnAt, drawnWith, rebuilt) = (place, shade, false);
+        return changed;
+    }
+
     // ---- the mesh
 
     /// Nothing of it would be seen. A whole screen of that costs as much as any other picture.
@@ -139,7 +156,7 @@ public abstract class Graphic : CanvasElement
 
     internal void Rebuild()
     {
-        VerticesDirty = false;
+        (VerticesDirty, rebuilt) = (false, true);
         builder.Clear();
         try
         {

@@ -10,6 +10,8 @@ public sealed class CameraPicture
     /// How far a shadow slides over the ground for each metre that its thrower is high; none where no plain ones are wanted.
     internal Vector2? Slide;
     internal float PlainBelow;
+    /// Nothing in it hides anything else: it is drawn without depth.
+    internal bool IsFlat;
     bool perspective;
 
     public Camera Camera { get; private set; } = null!;
@@ -53,7 +55,7 @@ public sealed class CameraPicture
 
     internal void Begin(Camera camera, RenderTexture target, long number)
     {
-        (Camera, Target, Number) = (camera, target, number);
+        (Camera, Target, Number, IsFlat) = (camera, target, number, false);
         ViewProjection = camera.ViewProjection;
         Frustum = new(ViewProjection);
         perspective = camera.Projection.M34 != 0;

@@ -345,10 +345,11 @@ public sealed class Drawing : IFramePart, IDisposable
         shadows.Draw(device, picture, renderers);
         Stream.Send(device);
 
+        picture.IsFlat = clear == ClearMode.Depth && painter.HasOnlyCanvases(device, picture);
         painter.Begin(device, picture);
         Color? background = clear switch { ClearMode.Color => picture.Camera.background, ClearMode.Sky => SkyPass.OnlyColor(picture), _ => null };
         var isNew = clear is ClearMode.Color or ClearMode.Sky;
-        if (clear != ClearMode.Nothing && !(isNew && painter.BeginWithScenery(background))) device.Clear(background, depth: true);
+        if (clear != ClearMode.Nothing && !picture.IsFlat && !(isNew && painter.BeginWithScenery(background))) device.Clear(background, depth: true);
 
         var passes = picture.Passes;
         for (var i = 1; i < passes.Count; i++)          // stable: equal events keep their order

@@ -5,11 +5,29 @@ namespace Engine;
 sealed partial class Painter
 {
     /// In frames. What changes more often is drawn straight away.
-    const int Patience = 20;
+    const int Patience = 60;
 
     static readonly int viewProjection = ShaderProperty.Id("ViewProjection");
 
     readonly Material laid = new(Engine.Shader.Get("StillCanvas"));
+
+    /// Where a processor draws, emptying the depth and asking it is worth sparing.
+    public bool HasOnlyCanvases(Gpu device, CameraPicture next)
+    {
+        if (!device.DrawsInSoftware || next.Seen.Count > 0 || next.Camera.depthTexture || next.Camera.Attached.Count > 0) return false;
+        foreach (var loose in drawing.LooseMeshes)
+            if ((next.Camera.cullingMask & 1 << loose.Layer) != 0) return false;
+        foreach (var batch in drawing.Canvases)
+        {
+            if (batch.Overlay) continue;
+            foreach (ref readonly var part in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(batch.Parts))
+            {
+                var material = part.Material != null ? part.Material : canvas;
+                if (part.UsesStencil || material.Look.FindPass("Forward") is >= 0 and var pass && material.State(pass) is var state && (state.UsesStencil || state.DepthWrite)) return false;
+            }
+        }
+        return true;
+    }
 
     /// None where it makes no difference, or would be seen: behind things of the scene, and where edges are smooth.
     StillParts? Watch(CanvasBatch batch)
@@ -17,7 +35,7 @@ sealed partial class Painter
         if (batch.Overlay || batch.Camera == null || !gpu.DrawsInSoftware || !gpu.IsDepthEmpty || picture.Target.Samples > 1) return null;
         var still = batch.Still ??= new(batch);
         still.Begin(batch.World * picture.ViewProjection, picture.Target, Stream.Frame);
-        for (var i = 0; i < batch.Parts.Count; i++) still.See(i, LookOf(batch.Parts[i], still, i), Stream.Frame);
+        for (var i = 0; i < batch.Parts.Count; i++) still.See(LookOf(batch.Parts[i], still, i), Stream.Frame);
         return still;
     }
 
@@ -43,27 +61,23 @@ sealed partial class Painter
     }
 
     /// The picture of the parts from this one on, as far as they stand still.
-    StillPicture? StillFrom(CanvasBatch batch, StillParts parts, int first)
+    StillPicture? StillFrom(CanvasBatch batch, StillParts parts, int first, out int count)
     {
-        var (count, changed) = parts.From(first, Stream.Frame - Patience);
+        count = parts.From(first, Stream.Frame - Patience);
         if (count == 0) return null;
-        var still = parts.PictureFrom(first);
-        if (still.Count != count || still.DrawnAt < changed || still.DrawnOn != gpu)
-        {
-            (still.Count, still.DrawnAt, still.DrawnOn) = (count, Stream.Frame, gpu);
-            Draw(still, batch, parts.Place);
-        }
-        still.LastUse = Stream.Frame;
+        var still = parts.PictureOf(first, count);
+        if (still.DrawnOn != gpu) Draw(still, batch, first, count, parts.Place);
+        (still.DrawnOn, still.LastUse) = (gpu, Stream.Frame);
         return still;
     }
 
-    void Draw(StillPicture still, CanvasBatch batch, in Matrix4x4 place)
+    void Draw(StillPicture still, CanvasBatch batch, int first, int count, in Matrix4x4 place)
     {
         var screen = picture.Target;
-        still.Measure(batch, place, new(screen.Width, screen.Height));
+        still.Measure(batch, first, place, new(screen.Width, screen.Height));
         gpu.Use(still.Picture!.Target(gpu), -still.Left, -still.Bottom, screen.Width, screen.Height);
         gpu.Clear(Color.Clear, depth: false, stencil: false);
-        for (var i = still.First; i < still.First + still.Count; i++)
+        for (var i = first; i < first + count; i++)
         {
             var part = batch.Parts[i];
             if (part.Clip is { } clip) part.Clip = new(clip.x - still.Left, clip.y - still.Bottom, clip.width, clip.height);

@@ -123,7 +123,8 @@ sealed partial class Painter(Drawing drawing)
     public void Use(RenderTexture next)
     {
         target = next;
-        gpu.Use(next.Target(gpu), 0, 0, next.Width, next.Height);
+        var whole = next.Target(gpu);
+        gpu.Use(current is { IsFlat: true } && ReferenceEquals(next, picture.Target) ? gpu.Flat(whole) : whole, 0, 0, next.Width, next.Height);
     }
 
     RenderTexture? Find(TargetName name)
@@ -320,10 +321,10 @@ sealed partial class Painter(Drawing drawing)
     {
         var parts = Watch(batch);
         for (var i = 0; i < batch.Parts.Count; i++)
-            if (parts is not null && StillFrom(batch, parts, i) is { } still)
+            if (parts is not null && StillFrom(batch, parts, i, out var count) is { } still)
             {
                 Lay(still, batch.Name);
-                i += still.Count - 1;
+                i += count - 1;
             }
             else Draw(batch, batch.Parts[i]);
         gpu.Clip(null);

@@ -9,7 +9,7 @@ readonly record struct PartLook(ulong Mesh, Rect? Clip, int Shader, int Keywords
 /// What is known of a canvas whose parts may stand still.
 sealed class StillParts(CanvasBatch batch) : IDisposable
 {
-    readonly List<(PartLook? Look, long Since)> looks = [];
+    List<(PartLook? Look, long Since)> looks = [], former = [];
     readonly List<StillPicture> pictures = [];
     readonly List<ulong> prints = [];
     int printed = -1;
@@ -21,37 +21,47 @@ sealed class StillParts(CanvasBatch batch) : IDisposable
     /// Nothing stands still while the canvas moves, or the screen changes.
     public void Begin(in Matrix4x4 place, RenderTexture on, long frame)
     {
-        if (Place != place || !ReferenceEquals(screen, on)) looks.Clear();
+        (looks, former) = (former, looks);
+        looks.Clear();
+        var moves = Place != place || !ReferenceEquals(screen, on);
+        if (moves) former.Clear();
         (Place, screen) = (place, on);
-        if (looks.Count > batch.Parts.Count) looks.RemoveRange(batch.Parts.Count, looks.Count - batch.Parts.Count);
         for (var i = pictures.Count - 1; i >= 0; i--)
-            if (pictures[i].LastUse < frame - 60)           // for a second
+            if (moves || pictures[i].LastUse < frame - 60)          // for a second
             {
                 pictures[i].Dispose();
                 pictures.RemoveAt(i);
             }
     }
 
-    /// None for what may look different in each frame.
-    public void See(int part, PartLook? look, long frame)
+    /// None for what may look different in each frame. The next part of the canvas, which may have had another place in it.
+    public void See(PartLook? look, long frame)
     {
-        if (part == looks.Count) looks.Add((look, frame));
-        else if (look is null || look != looks[part].Look) looks[part] = (look, frame);
+        var since = frame;
+        if (look is not null)
+            foreach (var (known, when) in former)
+                if (known == look)
+                {
+                    since = when;
+                    break;
+                }
+        looks.Add((look, since));
     }
 
-    /// How many parts from this one on have not changed since that frame, and when the last of them did.
-    public (int Count, long Changed) From(int first, long since)
+    /// How many parts from this one on have not changed since that frame.
+    public int From(int first, long since)
     {
-        var (end, changed) = (first, 0L);
-        for (; end < looks.Count && looks[end].Since <= since; end++) changed = Math.Max(changed, looks[end].Since);
-        return (end - first, changed);
+        var end = first;
+        while (end < looks.Count && looks[end].Since <= since) end++;
+        return end - first;
     }
 
-    public StillPicture PictureFrom(int first)
+    /// What shows these parts, or is to show them.
+    public StillPicture PictureOf(int first, int count)
     {
         foreach (var known in pictures)
-            if (known.First == first) return known;
-        pictures.Add(new(first));
+            if (known.Shows(looks, first, count)) return known;
+        pictures.Add(new(looks.GetRange(first, count)));
         return pictures[^1];
     }
 
@@ -87,7 +97,7 @@ sealed class StillParts(CanvasBatch batch) : IDisposable
 }
 
 /// Neighbouring parts of a canvas, as a picture no larger than they are, and the rectangles of the screen that it covers.
-sealed class StillPicture(int first) : IDisposable
+sealed class StillPicture(List<(PartLook? Look, long Since)> parts) : IDisposable
 {
     const int Cell = 16;        // pixels
 
@@ -95,10 +105,8 @@ sealed class StillPicture(int first) : IDisposable
     bool[] cells = [];
     int across, up;
 
-    public int First => first;
-    public int Count;
     /// In frames.
-    public long DrawnAt, LastUse;
+    public long LastUse;
     public Gpu? DrawnOn;
 
     public RenderTexture? Picture { get; private set; }
@@ -109,12 +117,20 @@ sealed class StillPicture(int first) : IDisposable
     public int Corners => cover.Indices.Length;
     public int Cover(Gpu gpu) => cover.Array(gpu);
 
+    public bool Shows(List<(PartLook? Look, long Since)> looks, int first, int count)
+    {
+        if (count != parts.Count) return false;
+        for (var i = 0; i < count; i++)
+            if (parts[i].Look != looks[first + i].Look) return false;
+        return true;
+    }
+
     /// Finds out what the parts cover on a screen of this size.
-    public void Measure(CanvasBatch batch, in Matrix4x4 place, Vector2 screen)
+    public void Measure(CanvasBatch batch, int first, in Matrix4x4 place, Vector2 screen)
     {
         (across, up) = (((int)screen.X + Cell - 1) / Cell, ((int)screen.Y + Cell - 1) / Cell);
         if (cells.Length < across * up) cells = new bool[across * up];
-        for (var i = First; i < First + Count; i++) Mark(batch, batch.Parts[i], place, screen);
+        for (var i = first; i < first + parts.Count; i++) Mark(batch, batch.Parts[i], place, screen);
 
         int x0 = across, y0 = up, x1 = 1, y1 = 1;
         for (var i = 0; i < across * up; i++)
@@ -124,7 +140,7 @@ sealed class StillPicture(int first) : IDisposable
         if (Picture == null || Picture.Width != width || Picture.Height != height)
         {
             if (Picture != null) EngineObject.DestroyNow(Picture);
-            Picture = new(width, height, 0) { Name = "still", filter = TextureFilter.Point };
+            Picture = new(width, height, 0, TextureFormat.Laid) { Name = "still", filter = TextureFilter.Point };
         }
         Join(screen, new(width, height));
     }

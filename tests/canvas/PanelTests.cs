@@ -62,13 +62,18 @@ public class PanelTests
     }
 
     /// Where a processor draws, what stands still is drawn only once. Nobody may see that, least of all when it changes.
-    [Fact]
-    public void What_has_stood_still_changes_at_once()
+    [Theory]
+    [InlineData(CameraKind.Base)]
+    [InlineData(CameraKind.Overlay)]
+    public void What_has_stood_still_changes_at_once(CameraKind kind)
     {
         var window = new SdlWindow("still", 640, 360, "offscreen");
         using var world = new TestWorld(display: window);
         var canvas = PanelDemo.Build(20);
-        var eye = new GameObject("Eye").AddComponent<Camera>(c => (c.orthographic, c.clear, c.background) = (true, ClearMode.Color, Color.Gray));
+        var below = new GameObject("Below").AddComponent<Camera>(c => (c.orthographic, c.clear, c.background, c.cullingMask) = (true, ClearMode.Color, Color.Gray, 0));
+        var eye = kind == CameraKind.Base ? below : new GameObject("Eye").AddComponent<Camera>(c => (c.orthographic, c.kind) = (true, kind));
+        eye.cullingMask = -1;
+        below.Stack.Add(eye);
         canvas.gameObject.SetLayerOfTree(Layers.Ui);
         (canvas.renderMode, canvas.worldCamera) = (CanvasMode.Camera, eye);
         var sea = GameObject.Find("Sea")!.GetComponent<Image>()!;
@@ -85,13 +90,13 @@ public class PanelTests
             ("a texture's pixels", () => { sign.Pixels.Fill(255); sign.Changed(); }),
             ("a material", () => paint.Color = Color.Blue),
             ("the camera", () => eye.orthographicSize *= 2),
-            ("what lies behind", () => eye.background = Color.Green),
+            ("what lies behind", () => below.background = Color.Green),
             ("a part that goes", () => EngineObject.DestroyNow(GameObject.Find("Sign"))),
             ("the window", () => window.Resize(700, 400)),
         ];
         foreach (var (what, change) in changes)
         {
-            world.Frames(30);
+            world.Frames(70);
             var still = drawing.ReadScreen()!;
             Assert.Contains(drawing.Records, r => r.Shader == "StillCanvas");
             change();
@@ -111,6 +116,29 @@ public class PanelTests
             Assert.True(worst <= 3, $"{what} comes late: {worst}");
         }
         Assert.Empty(world.Complaints);
+    }
+
+    [Fact]
+    public void What_moves_by_itself_leaves_the_rest_the_picture_that_it_is()
+    {
+        using var world = new TestWorld(display: new SdlWindow("lively", 640, 360, "offscreen"));
+        var canvas = PanelDemo.Build(20);
+        var eye = new GameObject("Eye").AddComponent<Camera>(c => (c.orthographic, c.clear) = (true, ClearMode.Color));
+        canvas.gameObject.SetLayerOfTree(Layers.Ui);
+        (canvas.renderMode, canvas.worldCamera) = (CanvasMode.Camera, eye);
+        var title = GameObject.Find("Title")!.GetComponentInChildren<Text>()!;
+        var drawing = world.World.Part<Drawing>();
+        drawing.Recording = true;
+        int Drawn() => drawing.Records.Where(r => r.Shader != "StillCanvas").Sum(r => r.Triangles);
+        title.text = "0";
+        world.Frame();
+        var all = Drawn();
+        for (var i = 1; i < 80; i++)
+        {
+            title.text = i.ToString();
+            world.Frame();
+        }
+        Assert.InRange(Drawn(), 1, all / 10);
     }
 
     static void Save(TestWorld world, string name)

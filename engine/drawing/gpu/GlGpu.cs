@@ -267,7 +267,7 @@ public sealed unsafe class GlGpu : Gpu
         TextureFormat.R8 => (InternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte),
         TextureFormat.Rgba16F => (InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.HalfFloat),
         TextureFormat.Depth => (InternalFormat.Depth24Stencil8, PixelFormat.DepthStencil, PixelType.UnsignedInt248),
-        TextureFormat.Window => (InternalFormat.Rgba, PixelFormat.Bgra, PixelType.UnsignedInt8888Rev),
+        TextureFormat.Window or TextureFormat.Laid => (InternalFormat.Rgba, PixelFormat.Bgra, PixelType.UnsignedInt8888Rev),
         _ => (InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte),
     };
 
@@ -337,13 +337,30 @@ public sealed unsafe class GlGpu : Gpu
             gl.DrawBuffer(DrawBufferMode.None);
             gl.ReadBuffer(ReadBufferMode.None);
         }
-        if (info.Format == TextureFormat.Window && flips) gl.FramebufferParameter(FramebufferTarget.Framebuffer, FlipY, 1);
+        if (info.Format == TextureFormat.Window) Flip();
         if (made.Info.Samples > 1) AddSamples(made);
         var complete = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer) == GLEnum.FramebufferComplete;
         Rebind();
         if (complete) return made;
         DeleteTarget(made);
         throw new InvalidOperationException($"the device offers no target like {info}");
+    }
+
+    void Flip()
+    {
+        if (flips) gl.FramebufferParameter(FramebufferTarget.Framebuffer, FlipY, 1);
+    }
+
+    public override GpuTarget Flat(GpuTarget whole)
+    {
+        if (whole.Depth == 0 || whole.Info.Samples > 1) return whole;
+        if (whole.Flat is not null) return whole.Flat;
+        var frame = (int)gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, (uint)frame);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, (uint)whole.Color, 0);
+        if (whole.Info.Format == TextureFormat.Window) Flip();
+        Rebind();
+        return whole.Flat = new() { Info = whole.Info with { DepthBits = 0 }, Frame = frame, DrawFrame = frame, Color = whole.Color };
     }
 
     void AddSamples(GpuTarget made)
@@ -366,8 +383,9 @@ public sealed unsafe class GlGpu : Gpu
 
     public override void DeleteTarget(GpuTarget dead)
     {
-        if (target == dead) { target = null; Rebind(); }
+        if (target == dead || target is not null && target == dead.Flat) { target = null; Rebind(); }
         gl.DeleteFramebuffer((uint)dead.Frame);
+        if (dead.Flat is not null) gl.DeleteFramebuffer((uint)dead.Flat.Frame);
         if (dead.DrawFrame != dead.Frame) gl.DeleteFramebuffer((uint)dead.DrawFrame);
         if (dead.ColorStore != 0) gl.DeleteRenderbuffer((uint)dead.ColorStore);
         if (dead.DepthStore != 0) gl.DeleteRenderbuffer((uint)dead.DepthStore);
@@ -419,7 +437,7 @@ public sealed unsafe class GlGpu : Gpu
         if (target != next)
         {
             target = next;
-            isDepthEmpty = false;
+            isDepthEmpty = next is { Depth: 0, DepthStore: 0 };
             Rebind();
         }
         gl.Viewport(x, y, (uint)width, (uint)height);

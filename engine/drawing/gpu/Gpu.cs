@@ -6,6 +6,8 @@ public enum TextureFormat
     Rgba8, R8, Rgba16F, Depth,
     /// For targets whose pixels lie as the window's do, so that a bare copy shows them. Shaders would read them upside down.
     Window,
+    /// For pictures that are laid over such a target: with its order of colours, and the right way up.
+    Laid,
 }
 
 public enum TextureFilter { Point, Bilinear, Trilinear }
@@ -54,6 +56,8 @@ public sealed class GpuTarget
     public GpuTargetInfo Info { get; init; }
     public int Frame, DrawFrame, Color, Depth;
     public int ColorStore, DepthStore;
+    /// The same picture, to be drawn into where nothing hides anything.
+    internal GpuTarget? Flat;
 }
 
 public enum UniformKind { Float, Vector2, Vector3, Vector4, Int, Matrix, Texture }
@@ -136,6 +140,8 @@ public abstract class Gpu : IDisposable
 
     public abstract GpuTarget CreateTarget(in GpuTargetInfo info);
     public abstract void DeleteTarget(GpuTarget target);
+    /// The same picture without its depth. A processor has half the work with it.
+    public virtual GpuTarget Flat(GpuTarget target) => target;
     public abstract void Resolve(GpuTarget target);
     /// Between targets of one size.
     public abstract void CopyColor(GpuTarget from, GpuTarget to);
