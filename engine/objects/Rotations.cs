@@ -6,7 +6,13 @@ public static class Rotations
 {
     public const float Degree = MathF.PI / 180;
 
-    public static Quaternion Euler(float x, float y, float z) => Quaternion.CreateFromYawPitchRoll(y * Degree, x * Degree, z * Degree);
+    /// Written out: the framework's own reckons with vectors so wide that they are compiled in the middle of a hunt, for 10 ms.
+    public static Quaternion Euler(float x, float y, float z)
+    {
+        const float half = Degree / 2;
+        var ((pitch, p), (yaw, h), (roll, r)) = (MathF.SinCos(x * half), MathF.SinCos(y * half), MathF.SinCos(z * half));
+        return new(h * pitch * r + yaw * p * roll, yaw * p * r - h * pitch * roll, h * p * roll - yaw * pitch * r, h * p * r + yaw * pitch * roll);
+    }
     public static Quaternion Euler(Vector3 degrees) => Euler(degrees.X, degrees.Y, degrees.Z);
     public static Quaternion AngleAxis(float degrees, Vector3 axis) => Quaternion.CreateFromAxisAngle(Normal(axis), degrees * Degree);
 

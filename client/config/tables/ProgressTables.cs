@@ -27,7 +27,7 @@ public sealed class ZERER_ConfigLevelUpInfoItem : ConfigRowAutoParse
 
     const int Bet = 1, Item = 2, Function = 3;
 
-    IEnumerable<StringVariable> Rewards(int type) => mainRewardType.variables.Zip(mainReward.variables).Where(pair => pair.First.intValue == type).Select(pair => pair.Second);
+    IEnumerable<StringVariable> Rewards(int type) => mainReward.variables.Where((_, i) => mainRewardType.At(i)?.intValue == type);
 
     public bool HasBetMainReward() => Rewards(Bet).Any();
     public int GetMainRewardBet() => Rewards(Bet).FirstOrDefault()?.intValue ?? 0;
@@ -39,7 +39,12 @@ public sealed class ZERER_ConfigLevelUpInfoItem : ConfigRowAutoParse
     public List<ZERER_ConfigFunctionUnlockItem> GetMainRewardFunction() =>
         [.. Rewards(Function).Select(reward => ZERER_Config.Get()?.functionUnlock.Find(reward.intValue)).OfType<ZERER_ConfigFunctionUnlockItem>()];
 
-    public List<int[]> GetSubRewards() => [.. subRewardList.values.Select(pair => new[] { CellText.Int(pair.Key), CountOf(pair.Value.content) })];
+    public List<int[]> GetSubRewards()
+    {
+        List<int[]> rewards = [];
+        foreach (var (item, count) in subRewardList.values) rewards.Add([CellText.Int(item), CountOf(count.content)]);
+        return rewards;
+    }
 
     static int CountOf(string count) => count == "MAX" ? int.MaxValue : CellText.Int(count);
 }
