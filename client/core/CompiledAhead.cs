@@ -15,6 +15,7 @@ static class CompiledAhead
             if (type.IsAbstract || type.ContainsGenericParameters) continue;
             if (IsRecord(type)) SendToNobody(RecordPlan.Of(type));
             else if (type.IsAssignableTo(typeof(ConfigRowAutoParse))) RowFields.Of(type);
+            else if (type.IsAssignableTo(typeof(Component))) Classes.Know(type);
         }
         _ = Environment.StackTrace;         // the first error in the log would wait 20 ms for the symbols
     }

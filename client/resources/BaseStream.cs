@@ -167,8 +167,12 @@ public sealed class AssetBundleStream : BaseStream
             loader.mMainAssetLoader = Catalog?.LoadScene(info.bundleName + EXT);
             if (loader.mMainAssetLoader is { } record) yield return record;
             if (loader.isCancelled) yield break;
-            if (loader.mMainAssetLoader?.assetBundle?.Scenes.FirstOrDefault() is { } scene)
+            if (loader.mMainAssetLoader?.assetBundle is { } bundle && bundle.Scenes.FirstOrDefault() is { } scene)
+            {
+                yield return bundle.PrepareScene(scene);
+                if (loader.isCancelled) yield break;
                 yield return loader.mAsyncOP = Scenes.Load(scene);
+            }
             else Log.Error("加载场景失败:" + key);
         }
         finally

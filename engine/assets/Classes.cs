@@ -31,5 +31,12 @@ public static class Classes
     /// A class inside another one goes by both names: "Outer.Inner".
     static string NameOf(Type type) => type.DeclaringType is { } outer ? $"{NameOf(outer)}.{type.Name}" : type.Name;
 
+    /// Looks up what the engine wants to know of a component class, for who has time now and none when it first comes.
+    public static void Know(Type component)
+    {
+        ComponentKind.Of(component);
+        AuthoredMember.Of(component);
+    }
+
     public static Type? Component(string name) => components.GetValueOrDefault(name);
 }

@@ -248,10 +248,15 @@ public sealed class Package : IAssets, IDisposable
             else entry.Asset = asset;
             return;
         }
+        var all = new List<Task>();
         foreach (var link in entry.Links)
             if (World.Current.Part<OpenPackages>().Find(link.Package, this) is { } package && package.entries.TryGetValue((link.Name, link.Ending), out var other))
-                await package.Prepare(other, seen);
+                all.Add(package.Prepare(other, seen));
+        await Task.WhenAll(all);
     }
+
+    /// Reads on worker threads what a scene names, as far as they may; the scene itself is read by who starts it.
+    public Task PrepareScene(string name) => EntryOf(name, typeof(SceneAsset)) is { } entry ? Prepare(entry, []) : Task.CompletedTask;
 
     Entry? EntryOf(string name, Type type) => byName.TryGetValue(name, out var same) ? same.Find(e => AssetKind.Fits(e.Ending, type)) : null;
 
