@@ -84,6 +84,29 @@ public class SeasonTests
     }
 
     [Fact]
+    public void A_double_click_takes_the_thanks_and_does_not_sail_out()
+    {
+        var bank = new Bank(50_000) { Today = () => Monday };
+        using var web = new WebServer();
+        using var game = TableTests.Enter(bank, web, 1);
+        var account = bank.Of(ZERER_GlobalData.m_iUserId);
+        account.Did(Deed.Catch, 150);
+        RealGame.Ask("ZERER_HttpMediator.AskAccount()");
+        game.Until(() => RealGame.Ask("Season.HasReward()") is true, "the mark in the lobby");
+        game.Tap("LobbyPanel", "Season");
+        game.World.Run(.5);
+        CampTests.TapCell(game, "UISeasonWindow", "打倒 150 只猎物", "Take");
+        game.Until(() => account.Gold == 50_500 && RealGame.Ask("Season.HasReward()") is false, "his thanks");
+        TableTests.HearWhatHeOwns(game);
+        CampTests.TapCell(game, "UISeasonWindow", "打倒 350 只猎物", "Go");         // has come in its place
+        Assert.True(game.Shows("UISeasonWindow"));
+        game.World.Run(.5);
+        CampTests.TapCell(game, "UISeasonWindow", "打倒 350 只猎物", "Go");
+        game.World.Run(.5);
+        Assert.False(game.Shows("UISeasonWindow"));
+    }
+
+    [Fact]
     public void A_trial_pays_once_a_day_and_says_so_before_and_after()
     {
         int today = Monday;

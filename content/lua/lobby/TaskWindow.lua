@@ -54,6 +54,7 @@ function TaskWindow:ShowTask(cell, task, hasCoral, take)
   local place, way = table.unpack(WAYS[task.way])
   cell["Go/Label"].text = place
   cell:OnPress(function()
+    if not self:SeesIt() then return end
     self:Hide()
     Windows.Get(LobbyPanel)[way](Windows.Get(LobbyPanel))
   end, "Go")
@@ -61,6 +62,7 @@ end
 
 -- The service has answered.
 function TaskWindow:Hear(granted)
+  self:HasChanged()
   if self.asked and granted then
     Sound.Play("sound_ui_reward")
     Client.LuaGlobalFunc.ShowTip(self.asked)

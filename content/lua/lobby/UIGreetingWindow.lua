@@ -42,6 +42,7 @@ end
 
 -- The service has answered.
 function UIGreetingWindow:Hear(granted)
+  self:HasChanged()
   if self.asked and granted then
     Sound.Play("sound_ui_reward")
     Client.LuaGlobalFunc.ShowTip("收下了：" .. self.asked.says)
@@ -55,10 +56,13 @@ function UIGreetingWindow:Hear(granted)
 end
 
 function UIGreetingWindow:OnWear()
+  if not self:SeesIt() then return end
   Wardrobe.Wear(self.got.sort, self.got.id)
   self:Hide()
   LobbyStage.Dress()
   LobbyStage.Greet()
 end
 
-function UIGreetingWindow:OnBye() self:Hide() end
+function UIGreetingWindow:OnBye()
+  if self:SeesIt() then self:Hide() end
+end
