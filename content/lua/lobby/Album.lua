@@ -46,7 +46,7 @@ function Album.Cards()
     local row = card.levels[math.min(level + 1, #card.levels)]
     card.has, card.level, card.name, card.icon = has, level, info:GetMonsterName(card.kind), "monster_" .. card.kind
     card.about = has > 0 and info:GetMonsterDescribe(card.kind) or lives(card.kind)
-    card.says, card.needs, card.done, card.way = "抓到 " .. row.num .. " 只", row.num, math.min(has, row.num), 1
+    card.says, card.needs, card.done, card.way = "抓到 " .. Client.LuaUtil.GoldToString(row.num, 3) .. " 只", row.num, math.min(has, row.num), 1
     card.gifts = { { row.reward.variables[0].intValue, row.rewardNum.variables[0].intValue } }
     card.isOver = level == #card.levels
     card.isReached, card.rest = not card.isOver and has >= row.num, "集满了"
