@@ -21,8 +21,11 @@ function Wardrobe.Forget()
 end
 Wardrobe.Forget()
 
--- 0: not his yet.
-function Wardrobe.Star(sort, id) return owned[sort][id] or 0 end
+-- 0: not his yet, or no longer.
+function Wardrobe.Star(sort, id)
+  local isOver = sort == BOW and lent[id] and lent[id] <= Engine.Time.Frame
+  return not isOver and owned[sort][id] or 0
+end
 function Wardrobe.Worn(sort) return worn[sort] end
 -- For good.
 function Wardrobe.IsHis(sort, id) return owned[sort][id] ~= nil and not (sort == BOW and lent[id]) end
