@@ -145,7 +145,37 @@ public class ScriptGameTests
         TableTests.HearWhatHeOwns(game);
         GoThere();
         game.Until(() => Stands("Bottle3"), "the next day's");
+        foreach (int bottle in new[] { 2, 1 })
+        {
+            game.Tap("WEKO_GameWindow", "Bottle" + bottle);
+            game.Until(() => Stands("Letter"), "a letter");
+            game.World.Run(.5);
+            game.Tap("WEKO_GameWindow", "Keep");
+            if (bottle == 2) today++;                                       // midnight
+        }
+        Assert.Equal(("还有两个瓶子", true, true), (Says("Says"), Stands("Bottle1"), Stands("Bottle2")));
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
+    [Fact]
+    public void When_the_server_comes_back_so_do_the_bottles()
+    {
+        var bank = new Bank(1000, 50);
+        using var web = new WebServer();
+        var server = new BottleServer(bank);
+        using var game = TableTests.Enter(bank, web, 0);
+        ZERER_Config.Need().gameServerPortList.values.Find(row => row.roomId == 263)!.port = (uint)server.Port;
+        game.Tap("LobbyPanel", "Bottles");
+        game.Until(() => World.Current.Scene.Name == "WEKO" && game.Shows("WEKO_GameWindow") && Stands("Bottle3"), "three bottles");
+        server.Dispose();
+        game.Until(() => Says("Says").Contains("没有连接服务器"), "word of it");
+        game.Tap("WEKO_GameWindow", "Bottle2");
+        Assert.True(Stands("Bottle2"));
+
+        using var back = new BottleServer(bank, server.Port);
+        game.Until(() => Says("Says").Contains("三个瓶子"), "the bottles");
+        game.Tap("WEKO_GameWindow", "Bottle2");
+        game.Until(() => Stands("Letter"), "a letter");
     }
 
     [Fact]

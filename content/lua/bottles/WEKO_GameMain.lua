@@ -5,6 +5,7 @@ class "WEKO_GameMain"
 
 local ASHORE, OPEN, LETTER = 160, 161, 162
 local HEAD = 12                               -- bytes that the host fills in
+local PAUSE = 2                               -- seconds between two tries to reach the server
 
 function WEKO_GameMain:StartUp()
   local game = new(WEKO_GameMain)
@@ -27,7 +28,13 @@ end
 
 function WEKO_GameMain:HandleSocketLinkSuccess() self.this:SendAuthenReq() end
 function WEKO_GameMain:HandleCommBullMsg(text) self.window:Tell(text) end
-function WEKO_GameMain:HandleNotLinkServer() self.window:Say("没有连接服务器，瓶子漂不过来") end
+-- Once the server is back it tells anew what lies there.
+function WEKO_GameMain:HandleNotLinkServer()
+  self.window:Lose()
+  if Client.ZERER_GlobalData.m_szIp ~= "" then self.this:LuaInvoke(PAUSE, "Reconnect") end
+end
+
+function WEKO_GameMain.Reconnect() WEKO_GameMain.running.this:ReConnect() end
 
 function WEKO_GameMain:HandleNetMsg(type, bytes)
   if type == ASHORE then self.window:Ashore((string.unpack("<i4", bytes, HEAD + 1)))

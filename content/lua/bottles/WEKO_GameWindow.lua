@@ -6,7 +6,7 @@ WEKO_GameWindow.m_compsDes = "Close@Image, Says@Text, News@Text, Bottle1@Image, 
 
 local MOST, UNROLLS = 3, 0.25
 local NUMBERS = { "一个瓶子", "两个瓶子", "三个瓶子" }
-local NO_MORE = "今天的瓶子都捞完了，明天潮水再送三个来"
+local NO_MORE, LOST = "今天的瓶子都捞完了，明天潮水再送三个来", "没有连接服务器，瓶子漂不过来"
 
 -- The lobby reminds him of today's bottles until he has opened them all.
 local function opened() return "BottlesOpened_" .. Client.ZERER_GlobalData.m_iUserId end
@@ -22,9 +22,15 @@ end
 function WEKO_GameWindow:Say(text) self.m_comps.Says.text = text end
 function WEKO_GameWindow:Tell(news) self.m_comps.News.text = news end
 
+-- Until the server tells again what lies there, nobody fishes.
+function WEKO_GameWindow:Lose()
+  self.isLost = true
+  self:Say(LOST)
+end
+
 -- So many lie there today.
 function WEKO_GameWindow:Ashore(left)
-  self.awaits = false
+  self.awaits, self.isLost, self.left = false, false, left
   if left == 0 then Client.PlayerPrefsUtil.SetInt(opened(), today()) end
   for i = 1, MOST do bottle(self, i):SetActive(i <= left) end
   self:Say(left > 0 and "潮水送来了" .. NUMBERS[left] .. "，捞一个看看" or NO_MORE)
@@ -42,7 +48,7 @@ end
 
 -- The bottle leaves the water at once; its letter comes from the server.
 function WEKO_GameWindow:FishOut(i)
-  if self.awaits then return end
+  if self.awaits or self.isLost then return end
   self.awaits = true
   Sound.Play("sound_ui_click")
   bottle(self, i):SetActive(false)
@@ -69,8 +75,10 @@ function WEKO_GameWindow:OnKeep()
   self.m_comps.Letter.gameObject:SetActive(false)
   self.unrolled = nil
   Sound.Play("sound_ui_count")
-  local left = self.left
-  self:Say(left > 0 and "还有" .. NUMBERS[left] or NO_MORE)
+  local left, lie = self.left, 0
+  for i = 1, MOST do lie = lie + (bottle(self, i).ActiveSelf and 1 or 0) end
+  if left > lie and not self.isLost then self:Ashore(left) end                -- midnight: the tide has brought others meanwhile
+  self:Say(self.isLost and LOST or left > 0 and "还有" .. NUMBERS[left] or NO_MORE)
 end
 
 -- The escape key leads here, too, while a letter is open.
