@@ -74,7 +74,7 @@ public class ChronicleTests
         account.Did(Deed.Bottle, 60);
         RealGame.Ask("ZERER_HttpMediator.AskAccount()");
         game.Until(() => game.Shows("UIAlertWindow"), "word of it");
-        Assert.Equal(("浅滩猎手", "从今天起，大伙都这么叫你。\n1 铜钟，2 宝石"), (Text("Title"), Text("Content")));
+        Assert.Equal(("浅滩猎手", "大伙都这么叫你了。\n1 铜钟，2 宝石"), (Text("Title"), Text("Content")));
         game.Escape();
         RealGame.Ask("ZERER_HttpMediator.AskAccount()");
         game.World.Run(3);

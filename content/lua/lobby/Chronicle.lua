@@ -105,7 +105,7 @@ local function tidings(from, to)
   for i = from + 1, to do
     for _, gift in ipairs(titles[i].gifts) do gifts[#gifts + 1] = gift end
   end
-  return (titles[to].wings > titles[from].wings and Chronicle.WingName() .. "上身！" or "从今天起，大伙都这么叫你。"), Gifts.SayAll(gifts)
+  return (titles[to].wings > titles[from].wings and Chronicle.WingName() .. "上身！" or "大伙都这么叫你了。"), Gifts.SayAll(gifts)
 end
 
 -- In the lobby: one that he has reached since he was last told. Where nobody knows what he was told, he has heard of it elsewhere.
