@@ -56,7 +56,16 @@ public class GreetingTests
 
         today++;
         ResLoader.LoadLobby();
-        game.Until(() => game.Shows("UIGreetingWindow"), "the next one");
+        game.Until(() => game.Shows("UIGreetingWindow") && Text("Says")!.StartsWith("昨晚"), "the next one");
+        game.World.Run(.5);
+        game.Tap("UIGreetingWindow", "Take");
+        game.Until(() => Text("Says")!.StartsWith("明天来"), "his thanks");
+        game.Escape();
+        Assert.False(game.Shows("UIGreetingWindow"));
+
+        today++;                                                            // midnight, and he is still there
+        LuaManager.Need().LuaEnv.Run("os.date = function() return 'tomorrow' end", "test");
+        game.Until(() => game.Shows("UIGreetingWindow"), "midnight's");
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
 
         static string? Text(string name) => RealGame.Ask($"Windows.Get(UIGreetingWindow).m_comps.{name}.text") as string;

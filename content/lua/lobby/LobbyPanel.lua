@@ -14,8 +14,20 @@ end
 function LobbyPanel:OnEnable()
   self:Refresh()
   if not isKnown() then Client.LuaGlobalFunc.ShowTip("没有连接服务器") end
+  self:AwaitMidnight()
 end
 function LobbyPanel:OnDisable() end
+
+-- Who is on the pier then is greeted there, and sees the new day's tasks.
+function LobbyPanel:AwaitMidnight()
+  local OFTEN, today = 20, os.date("%j")
+  self.this:StartRoutine(function()
+    repeat coroutine.yield(Engine.WaitSeconds(OFTEN)) until os.date("%j") ~= today
+    Greeting.Arrive()
+    ZERER_HttpMediator.AskAccount()
+    self:AwaitMidnight()
+  end)
+end
 
 function LobbyPanel:Refresh()
   local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
