@@ -69,8 +69,10 @@ public class GemTests
         game.World.Run(.5);
         game.Tap("UIShopWindow", "Props");
         game.World.Frames(2);
-        CampTests.TapCell(game, "UIShopWindow", ZERER_Config.Need().propInfo.GetPropName(606), "Buy");
+        for (int click = 0; click < 2; click++) CampTests.TapCell(game, "UIShopWindow", ZERER_Config.Need().propInfo.GetPropName(606), "Buy");
         game.Until(() => Says("UIShopWindow", "Purse") == "52", "the price");
+        game.World.Run(1);
+        Assert.Equal("52", Says("UIShopWindow", "Purse"));                  // of one
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 

@@ -68,6 +68,8 @@ end
 
 -- At the table its server sells, and the answer changes gems and pack.
 function UIShopWindow:Buy(good)
+  if not self:SeesIt() then return end                    -- a double click buys one pack, not two
+  self:HasChanged()
   if good.price > self.gems then Client.LuaGlobalFunc.ShowTip("还差 " .. good.price - self.gems .. " 颗宝石")
   elseif Client.ZERER_GlobalData.IsLobby() then ZERER_HttpMediator.Buy(Wardrobe.PROP, good.id)
   else Client.GDUtil.myPlayerNode:BuyProp(good.id, good.count, 0, 0) end
