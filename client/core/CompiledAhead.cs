@@ -8,6 +8,14 @@ static class CompiledAhead
     /// Begins with the first look at it, and only once in a run.
     public static Task Done { get; } = Task.Factory.StartNew(Compile, TaskCreationOptions.LongRunning);
 
+    /// What the scripts call is bound once the login is there.
+    public static async Task BindScripts()
+    {
+        if (StreamMgr.Get() is not { } streams) return;
+        var scripts = await streams.ReadScripts();
+        await Task.Run(() => BoundAhead.Bind(scripts));
+    }
+
     static void Compile()
     {
         foreach (var type in typeof(CompiledAhead).Assembly.GetTypes())

@@ -97,6 +97,7 @@ public sealed partial class LevelStartor : SingletonObject<LevelStartor>
 
         BuiltIn.ReleaseUndrawn();
         while (UILoadingWindow.Get() is { } window && window.IsVisible()) yield return null;
+        if (domain == EDomain.Login) Tasks.Watch(CompiledAhead.BindScripts());
         BuiltIn.ReleaseUndrawn();           // from here on its picture counts as undrawn, too
         yield return new WaitSeconds(CleaningTime);
         BuiltIn.ReleaseUndrawn();

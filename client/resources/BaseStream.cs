@@ -22,6 +22,8 @@ public class BaseStream
     }
 
     public virtual TextAsset? GetLuaAsset(string key) => GetAsset<TextAsset>(key + "_bytes");
+    /// All scripts that are at hand, read aside.
+    internal virtual Task<List<byte[]>> ReadScripts() => Task.FromResult<List<byte[]>>([]);
     public virtual IEnumerator? LoadLuaScripts(float basePercent, float totalPercent, Action<float>? progress, List<TextAsset>? list) => null;
     public virtual void ReleaseAllLuaScripts() { }
     public virtual void LoadAllShaders() { }
@@ -117,7 +119,18 @@ public sealed class AssetBundleStream : BaseStream
     public override void ReleaseUnused() => Catalog?.ReleaseUnused();
 
     /// Scripts go by their bare names.
-    public override TextAsset? GetLuaAsset(string key) => Catalog?.LoadAssetBundleSync("lua" + EXT)?.assetBundle?.Load<TextAsset>(key);
+    public override TextAsset? GetLuaAsset(string key) => Scripts?.Load<TextAsset>(key);
+
+    Package? Scripts => Catalog?.LoadAssetBundleSync("lua" + EXT)?.assetBundle;
+
+    internal override async Task<List<byte[]>> ReadScripts()
+    {
+        List<byte[]> texts = [];
+        if (Scripts is not { } package) return texts;
+        foreach (var (name, _) in package.Contents.ToList())
+            if (await package.LoadAsync<TextAsset>(name) is { } script) texts.Add(script.bytes);
+        return texts;
+    }
 
     public override Task<bool> IsAssetExistsAsync(string key) => Task.FromResult(GetAssetBundleFileInfo(key) is not null);
 

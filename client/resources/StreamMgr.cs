@@ -87,6 +87,8 @@ public sealed class StreamMgr : SceneSingletonObject<StreamMgr>
         return mStream.GetLuaAsset(key);
     }
 
+    internal Task<List<byte[]>> ReadScripts() => mStream.ReadScripts();
+
     public string GetSpecialStreamName(string? key)
     {
         lastSpecialName = key ?? "";

@@ -23,5 +23,15 @@ sealed class ScriptCall
         Run = FirstCalls;
     }
 
-    int FirstCalls(LuaEnvironment environment, nint L) => (first ??= new(build!(), compiled => Run = compiled)).Next(environment, L);
+    int FirstCalls(LuaEnvironment environment, nint L) => First().Next(environment, L);
+
+    MadeMethod<Accessor> First() => first ??= new(build!(), compiled => Run = compiled);
+
+    public bool IsBound => build is null || first != null;
+
+    /// Spares the first call the binding. Any thread may do so.
+    public void Bind()
+    {
+        if (!IsBound) First();
+    }
 }

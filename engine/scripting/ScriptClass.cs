@@ -63,6 +63,10 @@ public sealed class ScriptClass
 
     internal static IEnumerable<string> Spaces => spaces.Keys;
 
+    /// Every class that scripts reach by its name, but for those that still ask for types.
+    internal static IEnumerable<Type> All() =>
+        spaces.Values.Distinct().SelectMany(assembly => assembly.GetExportedTypes()).Where(type => !type.ContainsGenericParameters && Shows(type));
+
     internal static ScriptClass Get(Type type) => byType.TryGetValue(type, out var known) ? known : byType.GetOrAdd(type, t => new ScriptClass(t));
     internal static ScriptClass ByNumber(int number) => byNumber[number];
 

@@ -111,6 +111,12 @@ static class ScriptMembers
     static ScriptCall Bound(MemberInfo member, char use, Func<ScriptCall> bind) =>
         bound.GetOrAdd((member.DeclaringType!, member.MetadataToken, use), _ => bind());
 
+    /// Binds all members that were found so far.
+    public static void Bind()
+    {
+        foreach (var call in bound.Values) call.Bind();
+    }
+
     // ---- functions
 
     public static ScriptCall Methods(Type type, IEnumerable<MethodBase> methods, string name, int first)

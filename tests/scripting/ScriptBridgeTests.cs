@@ -11,6 +11,16 @@ public sealed class ScriptBridgeTests
         """;
 
     [Fact]
+    public void All_that_the_game_s_scripts_name_can_be_bound_before_they_call_it()
+    {
+        using var w = new ScriptWorld();
+        var scripts = Directory.GetFiles(Path.Combine(ScriptWorld.Root, "content/lua"), "*.lua", SearchOption.AllDirectories);
+        BoundAhead.Bind(scripts.Select(File.ReadAllBytes));
+        Assert.True(ScriptMembers.Find(typeof(ZERER_GamePlayerNode), "FindPendingGoldInfo", false)!.Function!.IsBound);
+        Assert.Empty(w.Complaints);
+    }
+
+    [Fact]
     public void A_component_that_is_bound_by_its_maker_hears_of_its_life_from_then_on()
     {
         using var w = new ScriptWorld(("Recorder", Recorder));
