@@ -12,6 +12,8 @@ public sealed class CameraPicture
     internal float PlainBelow;
     /// Nothing in it hides anything else: it is drawn without depth.
     internal bool IsFlat;
+    /// Its sky came with its scenery.
+    internal bool HasSky;
     bool perspective;
 
     public Camera Camera { get; private set; } = null!;
@@ -55,7 +57,7 @@ public sealed class CameraPicture
 
     internal void Begin(Camera camera, RenderTexture target, long number)
     {
-        (Camera, Target, Number, IsFlat) = (camera, target, number, false);
+        (Camera, Target, Number, IsFlat, HasSky) = (camera, target, number, false, false);
         ViewProjection = camera.ViewProjection;
         Frustum = new(ViewProjection);
         perspective = camera.Projection.M34 != 0;

@@ -348,8 +348,9 @@ public sealed class Drawing : IFramePart, IDisposable
         picture.IsFlat = clear == ClearMode.Depth && painter.HasOnlyCanvases(device, picture);
         painter.Begin(device, picture);
         Color? background = clear switch { ClearMode.Color => picture.Camera.background, ClearMode.Sky => SkyPass.OnlyColor(picture), _ => null };
+        var above = clear == ClearMode.Sky ? sky.Paint(picture) : null;
         var isNew = clear is ClearMode.Color or ClearMode.Sky;
-        if (clear != ClearMode.Nothing && !picture.IsFlat && !(isNew && painter.BeginWithScenery(background))) device.Clear(background, depth: true);
+        if (clear != ClearMode.Nothing && !picture.IsFlat && !(isNew && painter.BeginWithScenery(background, above))) device.Clear(background, depth: true);
 
         var passes = picture.Passes;
         for (var i = 1; i < passes.Count; i++)          // stable: equal events keep their order
@@ -434,7 +435,13 @@ sealed class SkyPass : RenderPass
 
     public override void Execute(CommandList commands, CameraPicture picture)
     {
-        if (OnlyColor(picture) is not null) return;
+        if (!picture.HasSky && Paint(picture) is { } paint) commands.Fill(paint);
+    }
+
+    /// What fills this picture; none where one colour does.
+    public Material? Paint(CameraPicture picture)
+    {
+        if (OnlyColor(picture) is not null) return null;
         var airs = World.Current.Part<Drawing>().Airs;
         var material = plain;
         if (airs.Count > 0)
@@ -447,6 +454,6 @@ sealed class SkyPass : RenderPass
         }
         Matrix4x4.Invert(picture.ViewProjection, out var back);
         material.SetMatrix("ScreenToWorld", back);
-        commands.Fill(material);
+        return material;
     }
 }

@@ -20,7 +20,7 @@ sealed partial class Painter
     int? keptLook;
 
     /// Fills the picture with its scenery, which then counts as drawn. False where that has just changed, and nothing is drawn yet.
-    public bool BeginWithScenery(Color? background)
+    public bool BeginWithScenery(Color? background, Material? sky)
     {
         if (!gpu.DrawsInSoftware || !picture.IsBase || picture.Camera.target != null || picture.Target.Samples > 1) return false;
         var look = new HashCode();
@@ -34,6 +34,8 @@ sealed partial class Painter
                 scenery.Add(renderer);
             }
         if (scenery.Count == 0) return false;
+        if (sky != null && LookOf(sky) is { } above) look.Add(above);
+        else sky = null;
         var stands = look.ToHashCode() == seenLook;
         seenLook = look.ToHashCode();
         if (!stands) return false;
@@ -45,19 +47,21 @@ sealed partial class Painter
             (backdrop, backdropOn, keptLook) = (new(target.Width, target.Height, format: target.Format) { Name = "scenery" }, gpu, null);
         }
         if (keptLook == seenLook) Copy(backdrop, target);
-        else Keep(background);
+        else Keep(background, sky);
         backdropUse = Stream.Frame;
+        picture.HasSky = sky != null;
         foreach (var renderer in scenery) renderer.DrawnIn = picture.Number;
         return true;
     }
 
-    void Keep(Color? background)
+    void Keep(Color? background, Material? sky)
     {
         keptLook = seenLook;
         gpu.Clear(background, depth: true);
         DropItems();
         AddRenderers(scenery, solid);
         DrawItems(solid);
+        if (sky != null) Fill(gpu, sky, null);
         Copy(picture.Target, backdrop!);
     }
 
@@ -95,6 +99,19 @@ sealed partial class Painter
                 else if (u.Property == gameTime) look.Add((int)(Time.Game * SceneryRate));
                 else if (u.Property != objectToWorld && Globals.Find(u.Property) is >= 0 and var at) Add(ref look, Globals.ValueAt(at));
         }
+        return look.ToHashCode();
+    }
+
+    /// None for a sky that moves.
+    int? LookOf(Material sky)
+    {
+        if (Program(sky, 0) is not { } program) return null;
+        var look = new HashCode();
+        look.Add((sky.Id, program.Id));
+        foreach (var u in program.Uniforms)
+            if (u.Kind == UniformKind.Texture || u.Property == gameTime) return null;
+            else if (sky.Own.Find(u.Property) is >= 0 and var own) Add(ref look, sky.Own.ValueAt(own));
+            else if (Globals.Find(u.Property) is >= 0 and var at) Add(ref look, Globals.ValueAt(at));
         return look.ToHashCode();
     }
 

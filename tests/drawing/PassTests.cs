@@ -158,6 +158,8 @@ public class PassTests
             ("its mesh", () => rock.mesh = new ShapeBuilder().Sphere(.5f, 8, 4).Build("ball")),
             ("the light", () => air.ambientSky = air.ambientGround = Color.White),
             ("the background", () => eye.background = Color.Blue),
+            ("the sky", () => eye.clear = ClearMode.Sky),
+            ("the sky's colour", () => air.skyHorizon = Color.Red),
             ("what gets thin", () => { rock.sharedMaterial = Glass(); rock.sharedMaterial!.Color = new(1, 1, 1, .5f); }),
             ("the camera", () => eye.transform.Position += new Vector3(0, 0, 1)),
             ("the window", () => window.Resize(300, 200)),
