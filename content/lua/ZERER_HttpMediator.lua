@@ -2,6 +2,7 @@
 
 class "ZERER_HttpMediator"
 
+local HEAD = ("\0"):rep(36)                 -- who asks: the client fills it in as it signs
 local LOGIN, ACCOUNT, BUY, WEAR, TASK, REWARD, TRIAL, FEAT, PRESENT, CARD = 4, 6, 61, 62, 63, 64, 65, 66, 67, 68
 local AWAITED = { [BUY] = true, [TASK] = true, [REWARD] = true, [FEAT] = true, [PRESENT] = true, [CARD] = true }          -- he sees that the answer is on its way
 local entered = function() Client.ResLoader.LoadLobby() end          -- unless somebody has asked for more
@@ -58,16 +59,29 @@ function ZERER_HttpMediator.IsAtTable()
   return level.Get() ~= nil and level.Get().domain == level.EDomain.Battle
 end
 
-function ZERER_HttpMediator.AskAccount()
-  if Client.ZERER_GlobalData.m_szUserToken ~= "" then send(ACCOUNT, Client.RPGMsgHeadDef()) end
+local answers = {}
+local digits = "^%s*(%x%x+)%s*$"
+
+-- What he does in the lobby. Where the service can't be reached he hears that, stays where he is and may try again: a
+-- request of the channel's own would lead him back to the login, or out of a hunt.
+local function ask(type, ...)
+  local hex, asker = Client.HexUtil, Client.UIManager.Get()
+  if Client.ZERER_GlobalData.m_szUserToken == "" then return false end
+  local signed = hex.m_aesDec:Encrypt(string.pack("<i4", type) .. HEAD .. string.pack("<" .. ("i4"):rep(select("#", ...)), ...))
+  Client.HttpUtil.Get(Client.CenterServerManage.GetHandleRpgMsgUrl() .. hex.GetHexString(signed), function(code, text)
+    if IsNil(asker) then return end                       -- he has gone on, and the next place asks anew
+    local reply = code == 0 and text:match(digits)
+    if not reply then return AWAITED[type] and Client.LuaGlobalFunc.ShowTip("没有连接服务器，稍后再试") end
+    reply = hex.m_httpDataPack:unPack(reply)
+    if reply:byte() == 255 then Client.LuaGlobalFunc.ShowTip(reply:sub(2)) else answers[type](reply) end
+  end, 10, AWAITED[type] or false)
+  return true
 end
 
-local HEAD = ("\0"):rep(40)
-
-local function sendNumbers(type, ...)
-  if Client.ZERER_GlobalData.m_szUserToken == "" then return false end
-  Client.LuaDispatcherUtil.SendMsgTo(type, HEAD .. string.pack("<" .. ("i4"):rep(select("#", ...)), ...), Client.ZERER_GlobalData.httpDispatcherKey, 10, AWAITED[type] or false)
-  return true
+-- Who enters the lobby waits for it. Later ones only bring news.
+function ZERER_HttpMediator.AskAccount()
+  if ZERER_HttpMediator.hasTold then ask(ACCOUNT)
+  elseif Client.ZERER_GlobalData.m_szUserToken ~= "" then send(ACCOUNT, Client.RPGMsgHeadDef()) end
 end
 
 -- One more star, the thing itself, or a pack of props. Asked again after an answer that was lost, it costs once: the number
@@ -75,26 +89,24 @@ end
 function ZERER_HttpMediator.Buy(sort, id)
   local what = sort .. "/" .. id
   sales[what] = sales[what] or math.random(0x7fffffff)
-  if not sendNumbers(BUY, sales[what], sort, id) then Client.LuaGlobalFunc.ShowTip("没有连接服务器") end
+  if not ask(BUY, sales[what], sort, id) then Client.LuaGlobalFunc.ShowTip("没有连接服务器") end
 end
 
-function ZERER_HttpMediator.Wear(sort, id) sendNumbers(WEAR, sort, id) end
+function ZERER_HttpMediator.Wear(sort, id) ask(WEAR, sort, id) end
 
 -- The season's: a step of a line of tasks, a reward of a level, a trial that he has won. Each is paid once, however often he asks.
-function ZERER_HttpMediator.TakeTask(line, step) sendNumbers(TASK, line, step) end
-function ZERER_HttpMediator.TakeReward(reward, level) sendNumbers(REWARD, reward, level) end
-function ZERER_HttpMediator.WinTrial(trial) sendNumbers(TRIAL, trial) end
+function ZERER_HttpMediator.TakeTask(line, step) ask(TASK, line, step) end
+function ZERER_HttpMediator.TakeReward(reward, level) ask(REWARD, reward, level) end
+function ZERER_HttpMediator.WinTrial(trial) ask(TRIAL, trial) end
 
 -- The chronicle's, once as well: the reward of a feat's stage.
-function ZERER_HttpMediator.TakeFeat(index, stage) sendNumbers(FEAT, index, stage) end
+function ZERER_HttpMediator.TakeFeat(index, stage) ask(FEAT, index, stage) end
 
 -- The reward of a card's level, once as well.
-function ZERER_HttpMediator.TakeCard(kind, level) sendNumbers(CARD, kind, level) end
+function ZERER_HttpMediator.TakeCard(kind, level) ask(CARD, kind, level) end
 
 -- Today's, once.
-function ZERER_HttpMediator.TakePresent(number) sendNumbers(PRESENT, number) end
-
-local answers = {}
+function ZERER_HttpMediator.TakePresent(number) ask(PRESENT, number) end
 
 answers[LOGIN] = function(bytes)
   local me = Client.ZERER_GlobalData

@@ -57,14 +57,12 @@ public class CampTests
         game.TapAt(new(at.X, at.Y));
     }
 
-    /// The client says it twice.
+    internal const string NoAnswer = "没有连接服务器，稍后再试";
+
     internal static void HearThatNoAnswerCame(RealGame game)
     {
-        game.Until(UICommonMsgWindow.CheckIsActive, "word that no answer came");
-        UICommonMsgWindow.GetInstance()!.OnOK();
-        game.Until(UICommonMsgWindow.CheckIsActive, "that something went wrong");
-        game.World.World.FindComponent<UICommonMsgWindow>()!.OnOK();
-        game.Until(() => !UICommonMsgWindow.CheckIsActive(), "his nod");
+        game.Until(() => game.Shows("UITipWindow") && RealGame.Ask("Windows.Get(UITipWindow).m_comps.Text.text") is NoAnswer, "word that no answer came");
+        game.Until(() => !game.Shows("UITipWindow"), "the end of it");
     }
 
     [Fact]

@@ -148,4 +148,28 @@ public class OnlineTests
 
         string TextAt(int offset, int size) => System.Text.Encoding.UTF8.GetString(login.Record, offset, size).TrimEnd('\0');
     }
+
+    /// What he claims is still his when the service is back, and so is his place on the pier.
+    [Fact]
+    public void Where_the_service_is_away_a_claim_says_so_once_and_can_be_tried_again()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var game = TableTests.Enter(bank, web, 1);
+        game.Tap("LobbyPanel", "Present");
+        game.World.Run(1);
+        web.Instead["handleRpgMsg"] = (503, "");
+        int asked = web.Requests.Count;
+        foreach (int tries in new[] { 3, 6 })
+        {
+            game.Tap("UIGreetingWindow", "Take");
+            CampTests.HearThatNoAnswerCame(game);
+            Assert.Equal(tries, web.Requests.Count - asked);
+            Assert.False(UICommonMsgWindow.CheckIsActive());
+        }
+        web.Instead.Clear();
+        game.Tap("UIGreetingWindow", "Take");
+        game.Until(() => RealGame.Ask("Greeting.HasPresent()") is false, "his present");
+        Assert.Equal("", game.Errors);
+    }
 }
