@@ -71,7 +71,12 @@ public class LentBowTests
         game.Until(() => account.Worn(Sort.Bow) == Bone, "his choice");
 
         now += 3 * Day;
-        ResLoader.LoadLobby();
+        for (int visit = 0; visit < 2; visit++)                            // the first time he is off again before he can read it
+        {
+            ResLoader.LoadLobby();
+            game.Until(() => RealGame.Ask("ZERER_HttpMediator.hasTold") is false, "the way");
+            game.Until(() => RealGame.Ask("ZERER_HttpMediator.hasTold") is true, "what he owns");
+        }
         game.Until(() => game.Shows("UITipWindow") && RealGame.Ask("Windows.Get(UITipWindow).m_comps.Text.text") is "鲸骨弓借期到了，已经还回去", "the end of it");
         Assert.Equal(30000.0, Convert.ToDouble(RealGame.Ask("Wardrobe.Worn(Wardrobe.BOW)")));
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));

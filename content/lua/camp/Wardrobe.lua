@@ -41,31 +41,47 @@ function Wardrobe.Know(me, sort, id, count, isWorn)
   elseif sort == PET then me:PetUnlock(id, count, 0, NO_TASKS, NO_TASKS, false) end
 end
 
--- For how long he has some bows. What he had to give back since he last looked, he hears of once. Answers where it ends.
+-- For how long he has some bows. Answers where it ends.
 function Wardrobe.KnowLent(me, bytes, from)
   if #bytes < from + 3 then return #bytes + 1 end
-  local before, count = lent, string.unpack("<i4", bytes, from)
+  local count = string.unpack("<i4", bytes, from)
   lent = {}
   for i = 1, count do
     local bow, ends, left = string.unpack("<i4i4i4", bytes, from + 12 * i - 8)
     lent[bow] = Engine.Time.Frame + left
     me:UnlockWeaponTimeStamp(bow, ends, true)
   end
-  Wardrobe.SayGoodbye(before)
+  Wardrobe.SayGoodbye()
   return from + 4 + 12 * count
 end
 
-local KEPT = "LentBows_"
+local KEPT, READS = "LentBows_", 0.5
 
-function Wardrobe.SayGoodbye(before)
-  local key, names, now = KEPT .. Client.ZERER_GlobalData.m_iUserId, {}, {}
-  for bow in Client.PlayerPrefsUtil.GetString(key):gmatch("%d+") do before[tonumber(bow)] = true end
-  for bow in pairs(before) do
-    if not lent[bow] and not owned[BOW][bow] then names[#names + 1] = Client.ZERER_Config.Get().weaponClientInfo:GetWeaponName(bow) end
+-- What he had to give back since he was last told he hears of once: it stays noted until he has seen it.
+function Wardrobe.SayGoodbye()
+  local prefs, key = Client.PlayerPrefsUtil, KEPT .. Client.ZERER_GlobalData.m_iUserId
+  local function gone()
+    local bows = {}
+    for bow in prefs.GetString(key):gmatch("%d+") do
+      bow = tonumber(bow)
+      if not lent[bow] and not owned[BOW][bow] then bows[#bows + 1] = bow end
+    end
+    return bows
   end
-  for bow in pairs(lent) do now[#now + 1] = bow end
-  Client.PlayerPrefsUtil.SetString(key, table.concat(now, ","))
-  if #names > 0 then Client.LuaGlobalFunc.ShowTip(table.concat(names, "，") .. "借期到了，已经还回去") end
+  local function note(bows)
+    for bow in pairs(lent) do bows[#bows + 1] = bow end
+    prefs.SetString(key, table.concat(bows, ","))
+  end
+  note(gone())
+  if #gone() == 0 then return end
+  Windows.Get(LobbyPanel):OnceHeSeesIt(function()
+    local names = {}
+    for i, bow in ipairs(gone()) do names[i] = Client.ZERER_Config.Get().weaponClientInfo:GetWeaponName(bow) end
+    if #names == 0 then return end
+    Client.LuaGlobalFunc.ShowTip(table.concat(names, "，") .. "借期到了，已经还回去")
+    coroutine.yield(Engine.WaitSeconds(READS))
+    note {}
+  end)
 end
 
 -- "3 天", "5 小时"; none where it stays his.

@@ -116,11 +116,10 @@ function Chronicle.Tell()
   if before == 0 or before > title then return prefs.SetInt(key, title) end
   Windows.Get(LobbyPanel):OnceHeSeesIt(function()
     if prefs.GetInt(key) == title then return end                    -- the service has answered twice
-    prefs.SetInt(key, title)
-    local what, gifts = tidings(before, title)
+    local now, what, gifts = title, tidings(before, title)
     Sound.Play("sound_ui_reward")
     LobbyStage.Greet()
-    Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageOneButton(what .. "\n" .. gifts, "好嘞", nil, Chronicle.Titles()[title].name)
+    Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageOneButton(what .. "\n" .. gifts, "好嘞", function() prefs.SetInt(key, now) end, Chronicle.Titles()[title].name)
   end)
 end
 
@@ -144,8 +143,7 @@ function Chronicle.HearTitle(seat, title, wings)
     if gift[1] > 1 then node:AddProp(gift[1], gift[2], 0, 0) end
   end
   ZERER_HttpMediator.AskAccount()                                    -- the gems
-  Client.PlayerPrefsUtil.SetInt(told(), title)
   if Windows.IsShown(UIBattleFeatWindow) then
-    Windows.Get(UIBattleFeatWindow):Tell(it.name, table.concat({ tidings(title - 1, title) }), nil)
+    Windows.Get(UIBattleFeatWindow):Tell(it.name, table.concat({ tidings(title - 1, title) }), nil, function() Client.PlayerPrefsUtil.SetInt(told(), title) end)
   end
 end

@@ -52,9 +52,13 @@ function LobbyPanel:Refresh()
 end
 
 -- What happens before his eyes waits until he has looked round for a moment, with neither curtain nor window before the pier.
+-- He may leave before that, or during it: who tells him something notes it only when he has seen it.
 function LobbyPanel:OnceHeSeesIt(act)
   local LOOKS_ROUND, curtain = 0.8, Client.UILoadingWindow.Get()
-  local function sees() return not curtain:IsVisible() and not Client.UIManager.Get():GetStackTopWindow() end
+  local function sees()
+    return not (curtain:IsVisible() or Client.MOXA_UILoadRoot.CheckIsActive() or Client.WEKO_UILoadRoot.CheckIsActive()
+      or Windows.IsShown(UIAlertWindow) or Client.UIManager.Get():GetStackTopWindow())
+  end
   self.this:StartRoutine(function()
     repeat
       while not sees() do coroutine.yield() end

@@ -13,13 +13,16 @@ end
 
 function UIBattleFeatWindow:OnDisable() end
 
-function UIBattleFeatWindow:Tell(name, says, points) self.waits[#self.waits + 1] = { name, says, points or "" } end
+-- Should he leave before it is his turn, `seen` is not called.
+function UIBattleFeatWindow:Tell(name, says, points, seen) self.waits[#self.waits + 1] = { name = name, says = says, points = points or "", seen = seen } end
 
 function UIBattleFeatWindow:Update()
   local comps, battle, now = self.m_comps, Client.GameManager.Get(), Engine.Time.Game
   if not self.began then
     if not self.waits[1] or battle and battle.isMonsterPerforming then return end
-    comps.FeatName.text, comps.Says.text, comps.Points.text = table.unpack(table.remove(self.waits, 1))
+    local news = table.remove(self.waits, 1)
+    comps.FeatName.text, comps.Says.text, comps.Points.text = news.name, news.says, news.points
+    if news.seen then news.seen() end
     self.began = now
     comps.Ribbon.gameObject:SetActive(true)
     self:Land(comps.Book.transform)
