@@ -10,7 +10,8 @@ public class TutorialTests
     [InlineData(true)]          // in the real window, with real clicks
     public void A_newcomer_plays_it_from_the_login_panel_to_its_end(bool window)
     {
-        using var game = new RealGame(.05, window: window);
+        using var web = new Peers.WebServer();
+        using var game = new RealGame(.05, window: window, web: web.Url);
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         game.World.Run(1);
         Assert.Equal("Guide", StandsOut());
@@ -41,6 +42,11 @@ public class TutorialTests
         Assert.Equal(2 * 30970, GDUtil.myPlayerNode!.m_iCurGoldNum);
         game.World.Run(1);
         game.Tap("UIAlertWindow", "Close");
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the pier");
+        Assert.StartsWith("猎手", ZERER_GlobalData.nickname);
+        game.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == 8_000_000, "his own gold");
+        game.World.Run(1);
+        game.Tap("LobbyPanel", "Back");
         game.Until(() => game.Shows("LoginPanel"), "the way back");
         Assert.Equal("Enter", StandsOut());
         Assert.True(game.Errors == "", game.Errors);

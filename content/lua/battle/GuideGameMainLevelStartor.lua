@@ -87,7 +87,12 @@ function GuideGameMainLevelStartor:LeaveGuideLevel()
   self:WhenQuiet(4, function() self:End() end)
 end
 
+-- A newcomer goes straight on to the others. Who has a name logs in with it.
 function GuideGameMainLevelStartor:End()
   LoginPanel.LearnTheWay()
-  self.Close("教程结束", "灯塔熄灭了，海滩归你了。\n回去登录，和大家一起出猎吧。", "回到登录", function() Client.ResLoader.LoadLogin() end)
+  if LoginPanel.IsGuest() then
+    self.Close("教程结束", "灯塔熄灭了，海滩归你了。\n码头上有人等你一起出海。", "去码头", function() LoginPanel.Enter("", "") end)
+  else
+    self.Close("教程结束", "灯塔熄灭了，海滩归你了。\n回去登录，和大家一起出猎吧。", "回到登录", function() Client.ResLoader.LoadLogin() end)
+  end
 end

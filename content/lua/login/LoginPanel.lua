@@ -32,8 +32,14 @@ local function guest()
   return prefs.GetString(GUEST)
 end
 
-function LoginPanel:LogIn()
-  local name, password = self.m_comps.Account.text, self.m_comps.Password.text
+function LoginPanel:LogIn() LoginPanel.Enter(self.m_comps.Account.text, self.m_comps.Password.text) end
+
+-- Nobody here has ever said who he is, and no channel knows it.
+function LoginPanel.IsGuest()
+  return Client.AccountDBManager.Get().curAccountDB.login.accountName == "" and Client.RPG_SdkManager.Get():GetSDK() == nil
+end
+
+function LoginPanel.Enter(name, password)
   ZERER_HttpMediator.Login(name ~= "" and name or guest(), password, function()
     local accounts = Client.AccountDBManager.Get()
     accounts:DirectRecordTempInfoToCurAccount(name, password)
