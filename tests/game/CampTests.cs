@@ -192,6 +192,7 @@ public class CampTests
         using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 100, Monsters = [3038], Crowd = 8, Speed = 10, Reach = 4, Blow = 1 });
         using var game = TableTests.Enter(bank, web, server.Port);
         var account = bank.Of(User);
+        foreach (int more in new[] { 607, 364 }) account.Give(more, 1);
         TableTests.SitDown(game);
         game.World.Run(1);
         Assert.Equal(("×1", "×10"), (Price("Clone"), Price("Freeze")));
@@ -203,7 +204,7 @@ public class CampTests
         game.Until(() => game.Shows("UITipWindow"), "that there is no boss");
         Assert.Equal(1000, account.Shot);
 
-        // The belt: a bell, a gourd, the stall, and what it sold.
+        // The belt: a bell, a gourd, the stall, and what it sold, which is in sight though others stand before it.
         Assert.Equal("敲一下，船上开炮，顶十二箭。", Hold(Pouch(606)));
         TapOn(game, Pouch(606));
         game.World.Until(() => account.Has(606) == 1 && Me.GetPropNum(606) == 1, "the bell", 30);

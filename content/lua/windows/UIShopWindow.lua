@@ -72,7 +72,10 @@ function UIShopWindow:Buy(good)
   self:HasChanged()
   if good.price > self.gems then Client.LuaGlobalFunc.ShowTip("还差 " .. good.price - self.gems .. " 颗宝石")
   elseif Client.ZERER_GlobalData.IsLobby() then ZERER_HttpMediator.Buy(Wardrobe.PROP, good.id)
-  else Client.GDUtil.myPlayerNode:BuyProp(good.id, good.count, 0, 0) end
+  else
+    if Windows.IsShown(UIBattleBeltWindow) then Windows.Get(UIBattleBeltWindow):Expect(good.id) end
+    Client.GDUtil.myPlayerNode:BuyProp(good.id, good.count, 0, 0)
+  end
 end
 
 function UIShopWindow:Update()

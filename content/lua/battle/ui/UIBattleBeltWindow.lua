@@ -41,6 +41,7 @@ function UIBattleBeltWindow:OnDisable() end
 function UIBattleBeltWindow:Update()
   if not me() then return end
   self.frame = (self.frame or 0) + 1
+  self:ShowBought()
   if self.frame % 6 == 1 then self:Look() end
   for i, thing in ipairs(self.things) do
     local rest = self:Rest(thing.prop)
@@ -72,6 +73,19 @@ function UIBattleBeltWindow:Look()
       cell.Count.text = thing.count
       self:Explains(cell.gameObject, function() self:Use(thing.prop) end, function() return Client.ZERER_Config.Get().propInfo:GetPropDes(thing.prop) end)
     end)
+  end
+end
+
+-- What he has just bought comes into view, as soon as it has its pouch.
+function UIBattleBeltWindow:Expect(prop) self.bought = { prop = prop, had = me():GetPropNum(prop) } end
+
+function UIBattleBeltWindow:ShowBought()
+  for i, thing in ipairs(self.bought and self.things or {}) do
+    if thing.prop == self.bought.prop and thing.count > self.bought.had then
+      self.m_comps.Pouches.horizontalNormalizedPosition = (i - 1) / math.max(1, #self.things - 1)
+      self.bought = nil
+      return
+    end
   end
 end
 
