@@ -16,10 +16,20 @@ function UIBattleFeatWindow:OnDisable() end
 -- Should he leave before it is his turn, `seen` is not called.
 function UIBattleFeatWindow:Tell(name, says, points, seen) self.waits[#self.waits + 1] = { name = name, says = says, points = points or "", seen = seen } end
 
+-- A show runs, or begins with the next blow: a feat would tell beforehand what it brings.
+local function isShowTime()
+  local battle, monsters = Client.GameManager.Get(), Client.GameMonsterManager.Get()
+  if battle and battle.isMonsterPerforming then return true end
+  for _, monster in pairs(monsters and monsters.m_lisMonsters or {}) do
+    if monster:IsBoss() and monster:IsDeadStatus() then return true end
+  end
+  return false
+end
+
 function UIBattleFeatWindow:Update()
-  local comps, battle, now = self.m_comps, Client.GameManager.Get(), Engine.Time.Game
+  local comps, now = self.m_comps, Engine.Time.Game
   if not self.began then
-    if not self.waits[1] or battle and battle.isMonsterPerforming then return end
+    if not self.waits[1] or isShowTime() then return end
     local news = table.remove(self.waits, 1)
     comps.FeatName.text, comps.Says.text, comps.Points.text = news.name, news.says, news.points
     if news.seen then news.seen() end
