@@ -22,7 +22,7 @@ function LuaGlobalFunc:CloseTopWindow()
   end
   local manager = Client.UIManager.Get()
   local top = manager and manager:GetStackTopWindow()
-  if not top then return Client.ZERER_GlobalData.IsMOXA() and CascadeWay.CloseTop() end
+  if not top then return CascadeWay.CloseTop() end
   local window = top.luaTable
   if window and window.OnClose then window:OnClose() else top:Hide() end
   return true

@@ -94,7 +94,7 @@ public class CascadeCourseTests
         Tap(game, Box.m_btnOk!);
         UntilLobby(game);
         EnterTutorial(game);                                    // who has no server plays it again
-        Tap(game, MOXA_GoLobby.GetInstance()!.OnClickEnter);
+        game.Escape();
         UntilLobby(game);
         Assert.Equal("", game.Errors);
     }

@@ -24,15 +24,19 @@ function CascadeWay.Enter()
   MiniGameWay.Enter("MOXA_UILoadRoot", function(curtain) curtain:SetSceneName(played < rounds() and "MOXAGuide" or "MOXA") end)
 end
 
--- What lies open there, none of which is a window of the game around it. False when nothing does.
+-- What lies open there, none of which is a window of the game around it. False when nothing does; but the tutorial, which has no
+-- settings, is left.
 function CascadeWay.CloseTop()
+  local isTutorial = not IsNil(CascadeWay.tutorial)
+  if not (isTutorial or Client.ZERER_GlobalData.IsMOXA()) then return false end
   if Client.MOXA_MessageBox.Refuse() then return true end
   local list, help = Client.MOXA_DlgBigWin.g_dlgBigWin, Client.MOXA_HelpPanel.GetInstance()
   if not IsNil(list) then
     list:OnBtnClose()
     return true
   end
-  if IsNil(help) or not help.gameObject.ActiveSelf then return false end
-  help:Hide()
+  if not IsNil(help) and help.gameObject.ActiveSelf then help:Hide()
+  elseif isTutorial then CascadeWay.tutorial:GuideExitToNewPlayer()
+  else return false end
   return true
 end

@@ -5,7 +5,7 @@ class "OpalisGuideLevelStartor"
 function OpalisGuideLevelStartor:Init() Client.ZERER_GlobalData.CLIENT_BET = 1 end
 
 function OpalisGuideLevelStartor:SetupGuideRes(main)
-  self.main, CascadeWay.practised = main, true
+  self.main, CascadeWay.tutorial, CascadeWay.practised = main, main, true
   Client.MOXA_GoLobby.GetInstance():Display()
   -- Only who came through a channel is asked who he is.
   if Client.ZERER_GlobalData.m_iSdkLogin == 1 then main:StartVerifyId() else self:ReportBattleGuideOk() end
