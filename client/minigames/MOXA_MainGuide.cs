@@ -31,7 +31,7 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
     /// What else the overlay says, laid out like the game.
     Transform _words = null!;
     [NotAuthored] public ZERER_newPlayerRoomKVTRInfoItem? info;
-    bool leaves;
+    bool leaves, isLaidOut;
 
     static MOXA_GamePlayerNode Node => MOXA_GamePlayerNode.GetInstance()!;
     static MOXA_GameView View => MOXA_GameView.GetInstance()!;
@@ -197,6 +197,7 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
     {
         if (!InTutorial) return;
         guideObj.SetActive(true);
+        (_guideCamera.Enabled, isLaidOut) = (false, false);
         View.m_scrpBetMoneyList.SetEnale(false);
         ChangPos(imgGuideBG.rectTransform);
         var start = View.btn_start.transform.Position;
@@ -246,6 +247,8 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
         if (guideObj == null || !guideObj.ActiveSelf) return;
         ToUGUIPos();
         ChangPos(imgGuideBG.rectTransform);
+        // Its sheet has a size only after a first frame: until then the words would stand anywhere.
+        (_guideCamera.Enabled, isLaidOut) = (isLaidOut, true);
     }
 
     // ---- for the scripts and the small panels
