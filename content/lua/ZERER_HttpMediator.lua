@@ -6,6 +6,7 @@ local HEAD = ("\0"):rep(36)                 -- who asks: the client fills it in 
 local LOGIN, ACCOUNT, BUY, WEAR, TASK, REWARD, TRIAL, FEAT, PRESENT, CARD = 4, 6, 61, 62, 63, 64, 65, 66, 67, 68
 local AWAITED = { [BUY] = true, [TASK] = true, [REWARD] = true, [FEAT] = true, [PRESENT] = true, [CARD] = true }          -- he sees that the answer is on its way
 local entered = function() Client.ResLoader.LoadLobby() end          -- unless somebody has asked for more
+local awaitsAccount = false
 local sales = {}          -- what he has asked for and heard nothing of: its number, by what it is
 
 local function send(type, record)
@@ -62,26 +63,38 @@ end
 local answers = {}
 local digits = "^%s*(%x%x+)%s*$"
 
--- What he does in the lobby. Where the service can't be reached he hears that, stays where he is and may try again: a
--- request of the channel's own would lead him back to the login, or out of a hunt.
+-- What is asked once he is logged in. Where the service can't be reached he hears that, stays where he is and may try again:
+-- a request of the channel's own would lead him back to the login, or out of a hunt.
 local function ask(type, ...)
-  local hex, asker = Client.HexUtil, Client.UIManager.Get()
+  local hex, asker, isAwaited = Client.HexUtil, Client.UIManager.Get(), AWAITED[type] or type == ACCOUNT and awaitsAccount
   if Client.ZERER_GlobalData.m_szUserToken == "" then return false end
   local signed = hex.m_aesDec:Encrypt(string.pack("<i4", type) .. HEAD .. string.pack("<" .. ("i4"):rep(select("#", ...)), ...))
   Client.HttpUtil.Get(Client.CenterServerManage.GetHandleRpgMsgUrl() .. hex.GetHexString(signed), function(code, text)
     if IsNil(asker) then return end                       -- he has gone on, and the next place asks anew
     local reply = code == 0 and text:match(digits)
-    if not reply then return AWAITED[type] and Client.LuaGlobalFunc.ShowTip("没有连接服务器，稍后再试") end
+    if not reply then
+      if isAwaited then Client.LuaGlobalFunc.ShowTip("没有连接服务器，稍后再试") end
+      if type == ACCOUNT then ZERER_HttpMediator.AskAgain() end
+      return
+    end
     reply = hex.m_httpDataPack:unPack(reply)
     if reply:byte() == 255 then Client.LuaGlobalFunc.ShowTip(reply:sub(2)) else answers[type](reply) end
-  end, 10, AWAITED[type] or false)
+  end, 10, isAwaited or false)
   return true
 end
 
--- Who enters the lobby waits for it. Later ones only bring news.
+-- Who enters the lobby knows nothing yet, and waits for it.
+function ZERER_HttpMediator.EnterLobby() ZERER_HttpMediator.hasTold, awaitsAccount = false, true end
+
 function ZERER_HttpMediator.AskAccount()
-  if ZERER_HttpMediator.hasTold then ask(ACCOUNT)
-  elseif Client.ZERER_GlobalData.m_szUserToken ~= "" then send(ACCOUNT, Client.RPGMsgHeadDef()) end
+  ask(ACCOUNT)
+  awaitsAccount = false
+end
+
+-- The service will be back; then the lobby knows him again.
+function ZERER_HttpMediator.AskAgain()
+  local PAUSE = 4
+  if not ZERER_HttpMediator.hasTold and Windows.IsShown(LobbyPanel) then Windows.Get(LobbyPanel).this:DelayCall(ZERER_HttpMediator.AskAccount, PAUSE) end
 end
 
 -- One more star, the thing itself, or a pack of props. Asked again after an answer that was lost, it costs once: the number

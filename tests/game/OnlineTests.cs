@@ -170,6 +170,17 @@ public class OnlineTests
         web.Instead.Clear();
         game.Tap("UIGreetingWindow", "Take");
         game.Until(() => RealGame.Ask("Greeting.HasPresent()") is false, "his present");
+
+        // From a hunt he comes back to his pier, and it knows him again as soon as it can.
+        web.Instead["handleRpgMsg"] = (503, "");
+        ResLoader.LoadLobby();
+        game.Until(() => RealGame.Ask("ZERER_HttpMediator.hasTold") is false, "the way");
+        CampTests.HearThatNoAnswerCame(game);
+        Assert.Equal("-", Gold());
+        web.Instead.Clear();
+        game.Until(() => Gold() == "50,000", "his gold");
         Assert.Equal("", game.Errors);
+
+        static string? Gold() => RealGame.Ask("Windows.Get(LobbyPanel).m_comps.Gold.text") as string;
     }
 }

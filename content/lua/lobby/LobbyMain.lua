@@ -4,7 +4,7 @@ class "LobbyMain"
 
 function LobbyMain:OnResReady()
   Client.UICommonMaskWindow.GetInstance()     -- from now on windows have their backdrop
-  ZERER_HttpMediator.hasTold = false
+  ZERER_HttpMediator.EnterLobby()
   Greeting.Arrive()
   Windows.Show(LobbyPanel)
   Sound.PlayMusic("sound_bgm_lobby")
