@@ -141,6 +141,7 @@ answers[ACCOUNT] = function(bytes)
   me.m_iCurGoldNum, me.m_iIntegral, me.m_iCurExpLevel = high << 32 | low, gems, level
   ZERER_HttpMediator.hasTold = true
   Wardrobe.LookAnew()
+  me:ClearUserProp()
   for _ = 1, things do
     local sort, id, count, worn
     sort, id, count, worn, at = string.unpack("<i4i4i4i4", bytes, at)

@@ -123,6 +123,23 @@ public class CampTests
 
     /// He tries things on to look at them.
     [Fact]
+    public void What_he_has_used_up_and_what_another_has_is_not_in_his_bag()
+    {
+        const int Bell = 607;
+        var bank = new Bank(0);
+        using var web = new WebServer();
+        using var game = TableTests.Enter(bank, web, 1);
+        foreach (int count in new[] { 2, 0 })
+        {
+            bank.Of(User).Take(Bell, bank.Of(User).Has(Bell));
+            bank.Of(User).Give(Bell, count);
+            RealGame.Ask("ZERER_HttpMediator.AskAccount()");
+            game.Until(() => Me.GetPropNum(Bell) == count, $"{count} bells");
+        }
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
+    [Fact]
     public void In_a_narrow_window_bow_and_companion_stand_between_the_bags_halves()
     {
         using var game = new RealGame();
