@@ -177,7 +177,13 @@ public sealed class EnduranceTests : IDisposable
             Play(1);
             game.Tap("UIAlertWindow", "Close");
         }
-        game.Until(() => game.Shows(to) && !UILoadingWindow.Need().IsVisible(), to);
+        Arrive(to);
+    }
+
+    void Arrive(string panel)
+    {
+        game.Until(() => game.Shows(panel) && !UILoadingWindow.Need().IsVisible(), panel);
+        Unhurried(() => TableTests.HearWhatHeOwns(game));
         Play(1);
     }
 
@@ -197,7 +203,7 @@ public sealed class EnduranceTests : IDisposable
             Play(.5);
             return false;
         }, "the lobby");
-        Play(1);
+        Arrive("LobbyPanel");
     }
 
     void OpenBottles()
@@ -208,8 +214,7 @@ public sealed class EnduranceTests : IDisposable
         bottles.Announce("恭喜阿潮");
         Play(5);
         game.Tap("WEKO_GameWindow", "Close");
-        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
-        Play(1);
+        Arrive("LobbyPanel");
     }
 
     void Hunt()
