@@ -77,7 +77,7 @@ public class ChronicleTests
         ResLoader.LoadLobby();                                              // he was on his way already
         game.Until(() => !game.Shows("UIAlertWindow"), "the way");
         game.Until(() => game.Shows("UIAlertWindow"), "word of it where he can read it");
-        Assert.Equal(("浅滩猎手", "大伙都这么叫你了。\n1 铜钟，2 宝石"), (Text("Title"), Text("Content")));
+        Assert.Equal(("浅滩猎手", "大伙都这么叫你了。\n铜钟 ×1，宝石 ×2"), (Text("Title"), Text("Content")));
         game.Escape();
         RealGame.Ask("ZERER_HttpMediator.AskAccount()");
         game.World.Run(3);

@@ -47,9 +47,9 @@ public class GreetingTests
         ResLoader.LoadLobby();
         game.Until(() => game.Shows("UIGreetingWindow"), "the greeting");
         game.World.Run(.5);
-        Assert.Equal("上回办到的事，谢礼也送来了：500 金币", Text("Brought"));
+        Assert.Equal("上回办到的事，谢礼也送来了：金币 ×500", Text("Brought"));
         game.Tap("UIGreetingWindow", "Take");
-        game.Until(() => Text("Says") == "明天来：6 宝石", "what comes tomorrow");
+        game.Until(() => Text("Says") == "明天来：宝石 ×6", "what comes tomorrow");
         game.World.Run(.5);
         game.Tap("UIGreetingWindow", "Wear");
         game.Until(() => account.Worn(Sort.Bow) == Lantern, "his bow");
@@ -81,7 +81,7 @@ public class GreetingTests
         Assert.Equal("海鹦从此跟着你", Promised());
         account.Buy(1, Sort.Pet, Puffin);
         RealGame.Ask("ZERER_HttpMediator.AskAccount()");
-        game.Until(() => Promised() == "30,000 金币", "the other promise");
+        game.Until(() => Promised() == "金币 ×30,000", "the other promise");
         account.Give(40002, 1);
         Assert.Equal(30_000, account.Gold);
 

@@ -177,6 +177,8 @@ public class OnlineTests
         game.Until(() => RealGame.Ask("ZERER_HttpMediator.hasTold") is false, "the way");
         CampTests.HearThatNoAnswerCame(game);
         Assert.Equal("-", Gold());
+        Assert.Equal("-", RealGame.Ask("Windows.Show(UIShopWindow).m_comps.Purse.text"));
+        game.Escape();
         web.Instead.Clear();
         game.Until(() => Gold() == "50,000", "his gold");
         Assert.Equal("", game.Errors);

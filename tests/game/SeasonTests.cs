@@ -115,7 +115,7 @@ public class SeasonTests
         using var game = TableTests.Enter(bank, web, 1);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         Assert.Equal("×1,000", Shown());
-        Assert.Equal("好箭法\n今天的谢礼：1,000 金币", Win());
+        Assert.Equal("好箭法\n今天的谢礼：金币 ×1,000", Win());
         game.Until(() => account.Gold == 51_000 && Shown() == "明天再来", "his thanks");
         Assert.Equal("好箭法", Win());
 

@@ -13,6 +13,13 @@ function Window:WriteAmount(text, amount)
   text.fontSize = math.min(size, math.floor(size * fits / #amount))
 end
 
+-- Until the web service has told what he owns, nobody says that it is nothing.
+function Window:WriteOwned(text, owned)
+  local isTold = ZERER_HttpMediator.hasTold or owned ~= 0
+  self:WriteAmount(text, isTold and Client.LuaUtil.GoldToString(owned, 3) or "-")
+  return isTold
+end
+
 -- Shows things by copies of the first cell that stands in the list (a ScrollView, or the place itself). `write(cell, thing, i)` fills one; see Cell.
 function Window:Fill(list, things, write)
   local place = (list.content or list).transform

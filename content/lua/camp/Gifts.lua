@@ -26,11 +26,11 @@ function Gifts.Amount(prop, count, isTaken)
   return sort == Wardrobe.PET and "归你" or Client.LuaUtil.GoldToString(count, 3) .. (sort and " 天" or "")
 end
 
--- "300 金币", "2 铜钟", "鲸骨弓借你 3 天"
+-- "金币 ×300", "铜钟 ×2", "鲸骨弓借你 3 天"
 function Gifts.Say(prop, count)
   local what, _, sort = mine(prop, count)
   local name, amount = Client.ZERER_Config.Get().propInfo:GetPropName(what), Gifts.Amount(prop, count)
-  return sort == Wardrobe.PET and name .. "从此跟着你" or sort and name .. "借你 " .. amount or amount .. " " .. name
+  return sort == Wardrobe.PET and name .. "从此跟着你" or sort and name .. "借你 " .. amount or name .. " ×" .. amount
 end
 
 -- Several, each { prop, count }.

@@ -6,11 +6,6 @@ LobbyPanel.m_compsDes = "PlayerName@Text, Rank@Text, Badge@Image, Level@Text, Go
 
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
 
--- Until the web service has told what he owns, nobody says that it is nothing.
-local function amount(owned)
-  return (ZERER_HttpMediator.hasTold or owned ~= 0) and Client.LuaUtil.GoldToString(owned, 3) or "-"
-end
-
 function LobbyPanel:OnEnable()
   self:Refresh()
   if not isKnown() then Client.LuaGlobalFunc.ShowTip("没有连接服务器") end
@@ -36,8 +31,8 @@ function LobbyPanel:Refresh()
   local level = me and me.m_iCurExpLevel or 0
   comps.Badge.gameObject:SetActive(level > 0)
   comps.Level.text = tostring(level)
-  self:WriteAmount(comps.Gold, amount(me and me:GetCurGoldNum() or 0))
-  self:WriteAmount(comps.Gems, amount(me and me:GetCurGemNum() or 0))
+  self:WriteOwned(comps.Gold, me and me:GetCurGoldNum() or 0)
+  self:WriteOwned(comps.Gems, me and me:GetCurGemNum() or 0)
   comps.MoreGems.gameObject:SetActive(isKnown())
   comps.Ashore.gameObject:SetActive(isKnown() and WEKO_GameWindow.HasBottles())
   comps.Waits.gameObject:SetActive(Season.HasReward())

@@ -34,7 +34,7 @@ function UIShopWindow:Refresh(hasBought)
   if hasBought then Sound.Play("sound_ui_level_up") end
   local me = Client.GDUtil.myPlayerNode
   self.gems = me:GetCurGemNum()
-  self:WriteAmount(self.m_comps.Purse, Client.LuaUtil.GoldToString(self.gems, 3))
+  self.isTold = self:WriteOwned(self.m_comps.Purse, self.gems)
   local toGems = self.m_comps.Gems.isOn
   self.m_comps.List.gameObject:SetActive(not toGems)
   self.m_comps.Packs.gameObject:SetActive(toGems)
@@ -70,7 +70,8 @@ end
 function UIShopWindow:Buy(good)
   if not self:SeesIt() then return end                    -- a double click buys one pack, not two
   self:HasChanged()
-  if good.price > self.gems then Client.LuaGlobalFunc.ShowTip("还差 " .. good.price - self.gems .. " 颗宝石")
+  if not self.isTold then Client.LuaGlobalFunc.ShowTip("没有连接服务器")
+  elseif good.price > self.gems then Client.LuaGlobalFunc.ShowTip("还差 " .. good.price - self.gems .. " 颗宝石")
   elseif Client.ZERER_GlobalData.IsLobby() then ZERER_HttpMediator.Buy(Wardrobe.PROP, good.id)
   else
     if Windows.IsShown(UIBattleBeltWindow) then Windows.Get(UIBattleBeltWindow):Expect(good.id) end
