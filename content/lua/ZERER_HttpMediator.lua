@@ -172,6 +172,10 @@ answers[PRESENT], answers[CARD] = toWindow("UIGreetingWindow"), toWindow("UIAlbu
 function ZERER_HttpMediator:HandleNetMsgCheckLua(type) return answers[type] ~= nil end
 function ZERER_HttpMediator:HandleNetMsg(type, bytes) answers[type](bytes) end
 
--- The service refuses, and says why.
+-- The service refuses, and says why. Who wanted to go on from the tutorial finds the login.
 function ZERER_HttpMediator:HandleInsideMsgCheckLua(name) return name == "baseErrorInfo" end
-function ZERER_HttpMediator:HandleInsideMsg(_, refusal) Client.LuaGlobalFunc.ShowTip(refusal.data:sub(2)) end
+function ZERER_HttpMediator:HandleInsideMsg(_, refusal)
+  local why = refusal.data:sub(2)
+  if Client.ZERER_GlobalData.m_iUserId ~= 0 or Windows.IsShown(LoginPanel) then return Client.LuaGlobalFunc.ShowTip(why) end
+  Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageOneButton(why, "回到登录", Client.ResLoader.LoadLogin)
+end

@@ -52,6 +52,26 @@ public class TutorialTests
         Assert.True(game.Errors == "", game.Errors);
     }
 
+    [Fact]
+    public void A_newcomer_whom_the_service_refuses_hears_why_and_finds_the_login()
+    {
+        using var web = new Peers.WebServer { Reply = _ => [255, .. "码头上人太多了"u8] };
+        using var game = new RealGame(.05, web: web.Url);
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        game.World.Run(1);
+        game.Tap("LoginPanel", "Guide");
+        game.Until(() => game.Shows("UIBattleWindow") && !UILoadingWindow.Need().IsVisible(), "the tutorial");
+        RealGame.Ask("GuideGameMainLevelStartor:End()");
+        foreach (string says in new[] { "灯塔熄灭了，海滩归你了。\n码头上有人等你一起出海。", "码头上人太多了" })
+        {
+            game.Until(() => game.Shows("UIAlertWindow") && RealGame.Ask("Windows.Get(UIAlertWindow).m_comps.Content.text") as string == says, says);
+            game.World.Run(1);
+            game.Tap("UIAlertWindow", "Close");
+        }
+        game.Until(() => game.Shows("LoginPanel"), "the login panel again");
+        Assert.True(game.Errors == "", game.Errors);
+    }
+
     /// Which of the login's buttons is the coral one.
     static string StandsOut() => new[] { "Enter", "Guide" }.Single(button => ((Image)RealGame.Ask($"Windows.Get(LoginPanel).m_comps.{button}")!).sprite!.Name.EndsWith("button_main", StringComparison.Ordinal));
 
