@@ -99,6 +99,26 @@ public class DrawingUpTests
         Assert.Equal(glyph.Width, sheet.Vertices[2].position.X - sheet.Vertices[0].position.X, 3);
     }
 
+    [Fact]
+    public void Text_looks_as_before_when_the_picture_of_all_glyphs_has_grown()
+    {
+        using var ui = new CanvasWorld();
+        ui.Add<Text>("text", 0, 0, 300, 40).text = "深";
+        var glyphs = ui.World.World.Part<GlyphAtlas>();
+        byte[] Shown()
+        {
+            var corners = ui.Canvas.Sheets.Single().Vertices;
+            Vector2 min = corners[0].uv0 * glyphs.Size, max = corners[2].uv0 * glyphs.Size;
+            return [.. Enumerable.Range((int)min.Y, (int)(max.Y - min.Y)).SelectMany(y => glyphs.Texture.Pixels.Slice(y * glyphs.Size + (int)min.X, (int)(max.X - min.X)).ToArray())];
+        }
+        ui.Frame();
+        var (before, size) = (Shown(), glyphs.Size);
+        Assert.Contains(byte.MaxValue, before);
+        for (var rune = '一'; glyphs.Size == size; rune++) glyphs.Get(Font.System.Chain(false), rune, 60);
+        ui.Frame();
+        Assert.Equal(before, Shown());
+    }
+
     /// Some machines have Chinese in one weight only.
     [Theory, InlineData(20), InlineData(96)]
     public void Bold_text_is_heavier_whatever_fonts_there_are(int size)

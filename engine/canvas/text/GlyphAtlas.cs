@@ -7,7 +7,7 @@ public sealed class GlyphAtlas
     /// A drawn glyph: its box around the pen in pixels (y up) and its place in the atlas, lowest row first.
     public readonly record struct Slot(short Left, short Bottom, short Width, short Height, short X, short Y);
 
-    const int FirstSize = 2048, LargestSize = 4096, Gap = 1;
+    const int FirstSize = 1024, LargestSize = 4096, Gap = 1;
 
     // Coverage to the power of 0.8: light text on dark ground looks as bold as it was drawn.
     static readonly byte[] weight = [.. Enumerable.Range(0, 256).Select(i => (byte)Math.Round(255 * Math.Pow(i / 255.0, .8)))];
@@ -90,23 +90,29 @@ public sealed class GlyphAtlas
 
     void MakeRoom()
     {
+        Generation++;
         if (Size < LargestSize)
         {
-            EngineObject.Destroy(Texture);
-            Texture = new(Size * 2, Size * 2, null, TextureFormat.R8) { Name = "Glyphs" };
+            Grow();
+            return;
         }
-        else
-        {
-            // More than once in a frame: what is shown has no room at this size. Stretched glyphs are better than none.
-            long frame = World.Current.Clock.FrameCount;
-            if (frame == emptiedAt) largestGlyph = Math.Max(largestGlyph / 2, 25);
-            emptiedAt = frame;
-            Texture.Pixels.Clear();
-            Texture.Changed();
-        }
+        // More than once in a frame: what is shown has no room at this size. Stretched glyphs are better than none.
+        long frame = World.Current.Clock.FrameCount;
+        if (frame == emptiedAt) largestGlyph = Math.Max(largestGlyph / 2, 25);
+        emptiedAt = frame;
+        Texture.Pixels.Clear();
+        Texture.Changed();
         slots.Clear();
         shelves.Clear();
         nextShelf = 0;
-        Generation++;
+    }
+
+    /// All glyphs keep their pixels, so none is drawn again.
+    void Grow()
+    {
+        var former = Texture;
+        Texture = new(Size * 2, Size * 2, null, TextureFormat.R8) { Name = "Glyphs" };
+        for (var row = 0; row < former.Height; row++) former.Pixels.Slice(row * former.Width, former.Width).CopyTo(Texture.Pixels[(row * Size)..]);
+        EngineObject.Destroy(former);
     }
 }
