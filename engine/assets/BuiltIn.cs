@@ -42,11 +42,12 @@ public static class BuiltIn
         }
     }
 
-    /// Frees what the device holds of pictures that nobody has drawn since the last call, as the login's in a hunt.
+    /// Frees what the device holds of pictures and shaders that nobody has drawn with since the last call, as the login's in a hunt.
     public static void ReleaseUndrawn()
     {
         foreach (var asset in Assets.Loaded)
             if (asset is Texture2D picture) picture.ReleaseUnlessDrawn();
+            else if (asset is Shader shader) shader.ReleaseUnlessDrawn();
     }
 
     /// Any built-in asset by its name alone.

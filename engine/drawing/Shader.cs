@@ -11,6 +11,7 @@ public sealed class ShaderPass
     internal readonly List<(string Setting, string[] Values)> Settings = [];
     readonly Dictionary<int, GpuProgram?> programs = [];
     Gpu? gpu;
+    bool isDrawn;
 
     internal RenderState State(Material material)
     {
@@ -40,6 +41,7 @@ public sealed class ShaderPass
     /// Null where the source does not compile; that is logged once.
     internal GpuProgram? Program(Gpu current, Shader shader, int keywords)
     {
+        isDrawn = true;
         if (gpu != current)
         {
             gpu = current;
@@ -58,6 +60,12 @@ public sealed class ShaderPass
             Log.Error($"Shader {e.Message}");
         }
         return programs[keywords] = program;
+    }
+
+    internal void ReleaseUnlessDrawn()
+    {
+        if (!isDrawn) Release();
+        isDrawn = false;
     }
 
     internal void Release()
@@ -142,6 +150,11 @@ public sealed class Shader : EngineObject
             known.Clear();
             foreach (var (name, shader) in builtIn) known.Add(name, shader);
         }
+    }
+
+    internal void ReleaseUnlessDrawn()
+    {
+        foreach (var pass in Passes) pass.ReleaseUnlessDrawn();
     }
 
     protected internal override void MarkDestroyed()

@@ -43,6 +43,29 @@ public class HardUseTests
     }
 
     [Fact]
+    public void A_built_in_shader_that_nothing_is_drawn_with_leaves_the_device_until_something_is()
+    {
+        using var world = new TestWorld();
+        Eye();
+        var gpu = new HeadlessGpu();
+        world.World.Part<Drawing>().Use(gpu);
+        BuiltIn.Add("own.shader", OnePass);
+        var own = Thing("own", new(0, 0, 5), new(BuiltIn.Load<Shader>("own")));
+        world.Frames(2);
+        var drawn = gpu.Living;
+        BuiltIn.ReleaseUndrawn();
+        Assert.Equal(drawn, gpu.Living);
+        own.gameObject.SetActive(false);
+        world.Frame();
+        BuiltIn.ReleaseUndrawn();
+        Assert.Equal(drawn - 1, gpu.Living);
+        own.gameObject.SetActive(true);
+        world.Frame();
+        Assert.Contains("Opaque own Own", Drawn);
+        Assert.Equal(drawn, gpu.Living);
+    }
+
+    [Fact]
     public void Pictures_and_meshes_that_nobody_holds_give_the_device_its_memory_back()
     {
         using var world = new TestWorld();
