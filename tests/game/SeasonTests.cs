@@ -142,4 +142,30 @@ public class SeasonTests
             return RealGame.Ask("Windows.Get(UITrialWindow).trials[1]['Thanks/Count'].text") as string;
         }
     }
+
+    /// The service is newer than the player's tables.
+    [Fact]
+    public void A_level_that_nobody_here_knows_hides_the_season_and_nothing_else()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var game = TableTests.Enter(bank, web, 1);
+        web.Reply = request =>
+        {
+            byte[] answer = bank.Answer(request);
+            BitConverter.TryWriteBytes(answer.AsSpan(24 + 16 * BitConverter.ToInt32(answer, 20) + 4), 99);
+            return answer;
+        };
+        bank[ZERER_GlobalData.m_iUserId] = 70_000;
+        RealGame.Ask("ZERER_HttpMediator.AskAccount()");
+        game.Until(() => RealGame.Ask("Windows.Get(LobbyPanel).m_comps.Gold.text") is "70,000", "his gold");
+        game.Tap("LobbyPanel", "Present");
+        game.World.Run(.5);
+        game.Tap("UIGreetingWindow", "Take");
+        game.Until(() => RealGame.Ask("Greeting.HasPresent()") is false, "his present");
+        game.Escape();
+        game.Tap("LobbyPanel", "Season");
+        Assert.Equal((true, false), (game.Shows("UITipWindow"), game.Shows("UISeasonWindow")));
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
 }

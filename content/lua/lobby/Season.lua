@@ -10,15 +10,18 @@ local won = {}                          -- trials that he has won and the servic
 
 function Season.Forget() isKnown, paid, won = false, 0, {} end
 
--- Answers where it ends.
+local function tables() return Client.ZERER_Config.Get() end
+
+-- Answers where it ends. Of a level that the tables don't hold nothing can be shown.
 function Season.Know(me, bytes, at)
+  isKnown = false
   if #bytes < at + 4 * NUMBERS - 1 then return #bytes + 1 end
   local numbers, mine = { string.unpack("<" .. ("i4"):rep(NUMBERS), bytes, at) }, me.m_userRevelation
   mine.iExpNum, mine.iLevelNum = numbers[1], numbers[2]
   mine.iTaskData = Engine.Make.Array("int", { table.unpack(numbers, 3, 2 + LINES) })
   mine.iTaskArchive = Engine.Make.Array("int", { table.unpack(numbers, 3 + LINES, 2 + 2 * LINES) })
   for i = 0, REWARDS - 1 do mine.iLevelReward[i] = numbers[NUMBERS - 1] >> i & 1 end
-  isKnown, paid = true, numbers[NUMBERS]
+  isKnown, paid = tables().revelationLevelInfo:Find(mine.iLevelNum) ~= nil, numbers[NUMBERS]
   for trial in pairs(won) do
     if paid >> trial & 1 == 1 then won[trial] = nil end
   end
@@ -26,8 +29,6 @@ function Season.Know(me, bytes, at)
 end
 
 function Season.IsKnown() return isKnown and ZERER_HttpMediator.hasTold end
-
-local function tables() return Client.ZERER_Config.Get() end
 
 -- the tasks -------------------------------------------------------------------------------------------------------------
 

@@ -21,7 +21,7 @@ function UIGreetingWindow:Refresh()
     cell:OnPress(function() Client.LuaGlobalFunc.ShowTip(Gifts.SayAll(day.gifts)) end)
   end)
   comps.Says.text = waits and Greeting.Says(next) or "明天来：" .. Gifts.SayAll(Greeting.Presents(next))
-  comps.Brought.text = #Greeting.Brought() > 0 and "上回办到的事，谢礼也送来了：" .. Gifts.SayAll(Greeting.Brought()) or Season.Next()
+  comps.Brought.text = #Greeting.Brought() > 0 and "上回办到的事，谢礼也送来了：" .. Gifts.SayAll(Greeting.Brought()) or Season.IsKnown() and Season.Next() or ""
   self:ShowWays(waits)
 end
 
