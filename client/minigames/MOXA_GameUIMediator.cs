@@ -257,7 +257,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
     public virtual void UpdateFiftyMs()
     {
         if (pieces > 0 && ++silence >= RoundTicks) Distrust("half a round");
-        if (Environment.TickCount64 - asked > Patience * 1000) HangUp("渔笼那头没有回音\n先回港口，过会儿再来");
+        if (Environment.TickCount64 - asked > Patience * 1000) HangUp("渔笼那头没有回音\n先回码头，过会儿再来");
         if (++m_ikeepTime < KeepAliveTicks) return;
         m_ikeepTime = 0;
         MiniGameChannels.SendKeepAlive();

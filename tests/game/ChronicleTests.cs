@@ -44,6 +44,11 @@ public class ChronicleTests
 
         TableTests.SitDown(game);
         Assert.Equal(0, Wings());
+        RealGame.Ask("Windows.Get(UIBattleBombWindow):Count(0, 1000)");     // what a show has brought still stands where the ribbon falls
+        RealGame.Ask("Windows.Get(UIBattleFeatWindow):Tell('天天见', '', '')");
+        game.World.Run(2);
+        Assert.NotEqual("天天见", Ribbon("FeatName"));
+        game.World.Until(() => Ribbon("FeatName") == "天天见", "its turn");
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => Ribbon("FeatName") == "满载而归", "word of it", 60);
         Assert.Equal(("打倒 200 只猎物", "+10"), (Ribbon("Says"), Ribbon("Points")));

@@ -45,7 +45,7 @@ local opens = {
     trap.GetInstance().m_dlgResult:ShowResult(result)
   end,
   MOXA_AnimChangeLV = function() Client.MOXA_AnimChangeLV.Show(trap.GetInstance().transform.Parent, nil, nil) end,
-  MOXA_MessageBox = function() Client.MOXA_MessageBox.Show(trap.GetInstance().transform.Parent.gameObject, "星源不够了。\n现在就回港口去吗？", 0, 0, nil, 0) end,
+  MOXA_MessageBox = function() Client.MOXA_MessageBox.Show(trap.GetInstance().transform.Parent.gameObject, "星源不够了。\n现在就回码头去吗？", 0, 0, nil, 0) end,
 }
 
 -- A panel that no script loads. Some of the trap's belong to its tutorial, and are shown in the same place.

@@ -16,6 +16,10 @@ function UIBattleBombWindow:Clear()
   self.m_comps.Board.gameObject:SetActive(false)
 end
 
+function UIBattleBombWindow.IsCounting()
+  return Windows.IsShown(UIBattleBombWindow) and Windows.Get(UIBattleBombWindow).began ~= nil
+end
+
 -- From one number to another, as long as it takes to read.
 function UIBattleBombWindow:Count(from, to)
   self.from, self.to, self.began = from, to, Engine.Time.Game

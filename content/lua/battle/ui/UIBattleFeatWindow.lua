@@ -16,10 +16,10 @@ function UIBattleFeatWindow:OnDisable() end
 -- Should he leave before it is his turn, `seen` is not called.
 function UIBattleFeatWindow:Tell(name, says, points, seen) self.waits[#self.waits + 1] = { name = name, says = says, points = points or "", seen = seen } end
 
--- A show runs, or begins with the next blow: a feat would tell beforehand what it brings.
+-- A show runs, or begins with the next blow: a feat would tell beforehand what it brings, or hide it.
 local function isShowTime()
   local battle, monsters = Client.GameManager.Get(), Client.GameMonsterManager.Get()
-  if battle and battle.isMonsterPerforming then return true end
+  if battle and battle.isMonsterPerforming or UIBattleBombWindow.IsCounting() or UIBattlePrizeWindow.IsCounting() then return true end
   for _, monster in pairs(monsters and monsters.m_lisMonsters or {}) do
     if monster:IsBoss() and monster:IsDeadStatus() then return true end
   end
