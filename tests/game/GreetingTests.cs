@@ -64,7 +64,7 @@ public class GreetingTests
         Assert.False(game.Shows("UIGreetingWindow"));
 
         today++;                                                            // midnight, and he is still there
-        LuaManager.Need().LuaEnv.Run("os.date = function() return 'tomorrow' end", "test");
+        game.World.Run(300);
         game.Until(() => game.Shows("UIGreetingWindow"), "midnight's");
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
 

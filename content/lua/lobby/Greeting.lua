@@ -16,6 +16,7 @@ function Greeting.Know(bytes, from)
   if #bytes < from + 15 then return #bytes + 1 end
   local today, count
   came, had, today, count, from = string.unpack("<i4i4i4i4", bytes, from)
+  if today == 1 and not waits then Greeting.Arrive() end              -- midnight
   isKnown, waits, brought = true, today == 1, {}
   for i = 1, count do
     local prop, amount

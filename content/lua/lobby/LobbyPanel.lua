@@ -13,14 +13,14 @@ function LobbyPanel:OnEnable()
 end
 function LobbyPanel:OnDisable() end
 
--- Who is on the pier then is greeted there, and sees the new day's tasks.
+-- Who stays on the pier is greeted there, and sees the new day's tasks. When it begins only the service knows.
 function LobbyPanel:AwaitMidnight()
-  local OFTEN, today = 20, os.date("%j")
+  local OFTEN = 300
   self.this:StartRoutine(function()
-    repeat coroutine.yield(Engine.WaitSeconds(OFTEN)) until os.date("%j") ~= today
-    Greeting.Arrive()
-    ZERER_HttpMediator.AskAccount()
-    self:AwaitMidnight()
+    while true do
+      coroutine.yield(Engine.WaitSeconds(OFTEN))
+      ZERER_HttpMediator.AskAccount()
+    end
   end)
 end
 
