@@ -19,13 +19,13 @@ public sealed partial class BattleServer
 
     const int NeedForPot = 100_000;
 
-    static readonly double[] PotShare = [.004, .002, .001], PotChance = [.01, .001, .0001];
-    static readonly long[] FirstPots = [20_000, 100_000, 500_000];
+    static readonly double[] PotShare = [.004, .002, .001], PotChance = [.1, .01, .0001];
+    static readonly long[] FirstPots = [2_000, 10_000, 500_000];
     /// A handful; the client shows them all.
     static readonly int[] handfuls = [200, 300, 400, 500, 600, 300, 400, 1000, 200, 500, 300, 2000, 400, 600, 200, 800, 300, 400, 500, 600];
 
     readonly double[] pots = Array.ConvertAll(FirstPots, pot => (double)pot);
-    readonly Queue<(string Name, int Pot, long Gold)> records = new([("阿潮", 1, 21_300), ("海妹", 2, 131_000), ("老渔", 1, 20_700)]);
+    readonly Queue<(string Name, int Pot, long Gold)> records = new([("阿潮", 1, 5_130), ("海妹", 2, 31_200), ("老渔", 1, 6_070)]);
 
     /// With how far he has come.
     byte[] Pots(Player player)

@@ -261,7 +261,8 @@ public class CampTests
         game.World.Run(1);
         game.Tap("UIPotWindow", "Reach");
         game.World.Until(() => account.Gold > gold && Me.m_iCurGoldNum == account.Gold, "a handful", 30);
-        game.Tap("UIPotWindow", "Close");
+        game.Tap("UIPotWindow", "Close");                                   // before the hand comes out
+        game.World.Until(() => game.Shows("UITipWindow") && RealGame.Ask("Windows.Get(UITipWindow).m_comps.Text.text") is string held && held.Contains("：+"), "what it holds", 30);
         game.World.Run(1);
 
         (account.Pool, account.Catches) = (100, 3);

@@ -65,9 +65,9 @@ function Window:ShowThing(image, name)
   Client.ComponentExtension.SetSpriteFromAtlasSync(image, "things_spriteatlas", name)
 end
 
--- What has just become his lands like a stamp.
-function Window:Land(place)
-  local SECONDS, FROM = 0.25, 2
+-- What has just become his lands like a stamp, from twice its size.
+function Window:Land(place, from)
+  local SECONDS, FROM = 0.25, from or 2
   local began, one = Engine.Time.Game, Engine.Vector3(1, 1, 1)
   self.landing = self.landing or {}
   self.landing[place] = true

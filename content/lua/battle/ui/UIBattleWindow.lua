@@ -97,8 +97,8 @@ function UIBattleWindow:MakeRoom(shows)
   end
 end
 
--- What he does not see as his yet: coins that still fly, until the first of them has come; what wheels count or a show tells,
--- until that is over. Either may begin a moment after the gold has come.
+-- What he does not see as his yet: coins that still fly, until the first of them has come; what wheels count, a hand holds or a
+-- show tells, until that is over. Either may begin a moment after the gold has come.
 function UIBattleWindow:GoldThatHasArrived(gold)
   local drops, flying, now = Client.GamePropManager.Get(), self.flying, Engine.Time.Game
   if self.had and gold > self.had then
@@ -107,7 +107,7 @@ function UIBattleWindow:GoldThatHasArrived(gold)
   end
   self.coins, self.had = false, gold
   if flying[1] then
-    local told = not self.shows and not UIBattlePrizeWindow.IsTurning()
+    local told = not self.shows and not UIBattlePrizeWindow.IsTurning() and not UIPotWindow.IsReaching()
     while flying[1] and told and now > flying[1].from and (not drops or flying[1].heap <= drops.ownGoldCome) do table.remove(flying, 1) end
     for _, coins in ipairs(flying) do gold = gold - coins.gold end
   end
