@@ -93,16 +93,19 @@ public sealed partial class BattleServer
                 if (player != null) player.Client?.Send(Himself(player));
     }
 
-    /// He sees them, then they are turned over and mixed.
+    /// He sees them, then they are turned over and mixed. Those that lie there already come first.
     void LayCards(FrameServer.Client client, Player player, int level)
     {
         var account = bank.Of(player.User);
-        bool may = player.Cards.Length == 0 && account.Catches >= CatchesForDraw && draws.Value.TryGetValue(level, out var draw) && account.Pool >= draw.Needs;
+        bool lie = player.Cards.Length > 0, may = lie || account.Catches >= CatchesForDraw && draws.Value.TryGetValue(level, out var draw) && account.Pool >= draw.Needs;
         client.Send(Body.Battle(49, 4).U8(1, may ? Granted : Refused).U8(2, CatchesForDraw).U8(3, Math.Min(CatchesForDraw, account.Catches)));
         if (!may) return;
-        account.Pool -= draws.Value[level].Needs;
-        account.Catches = 0;
-        player.Cards = draws.Value[level].Cards;
+        if (!lie)
+        {
+            account.Pool -= draws.Value[level].Needs;
+            account.Catches = 0;
+            player.Cards = draws.Value[level].Cards;
+        }
         var cards = Body.Battle(50, 40).U8(1, player.Seat);
         for (int i = 0; i < player.Cards.Length; i++) cards.U16(2 + 2 * i, player.Cards[i].Prop).I32(16 + 4 * i, player.Cards[i].Count);
         client.Send(cards);

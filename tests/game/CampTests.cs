@@ -282,6 +282,10 @@ public class CampTests
         game.Tap("UIDrawWindow", "Draw");
         game.World.Until(() => Is("Windows.Get(UIDrawWindow).cards ~= nil"), "the cards", 30);
         game.World.Run(1);
+        game.Tap("UIDrawWindow", "Close");                                  // and they wait for him
+        game.World.Run(1);
+        game.Tap("UIBattlePrizeBar", "Draw");
+        game.World.Run(1);
         TapOn(game, "Windows.Get(UIDrawWindow):CellsOf(Windows.Get(UIDrawWindow).m_comps.Cards)[3].gameObject.transform");
         game.World.Until(() => account.Pool == 500 && Me.m_iCurAwardPoolGoldNum == 500, "his card", 30);
         game.Tap("UIDrawWindow", "Close");

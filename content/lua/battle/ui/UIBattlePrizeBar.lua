@@ -13,7 +13,10 @@ function UIBattlePrizeBar:Init()
   self:Explains(comps.Ranks.gameObject, function() Windows.Show(UIRankWindow) end, function() return "渔获榜：今天谁捕得最多" end)
 end
 
-function UIBattlePrizeBar:OnEnable() self.frame = 0 end
+function UIBattlePrizeBar:OnEnable()
+  self.frame = 0
+  UIDrawWindow.laid = nil                   -- who sits down has no cards there yet
+end
 function UIBattlePrizeBar:OnDisable() end
 
 local function show(place, share, amount)
@@ -27,8 +30,8 @@ function UIBattlePrizeBar:Update()
   local potReady = me.m_iJackPotNum >= me.m_iJackPotLotteryNeed
   show(self.pot, me.m_iJackPotNum / math.max(1, me.m_iJackPotLotteryNeed), Client.LuaUtil.GoldToString(me.m_lGrandJackPotNum, 3))
   local catches, needed = me.m_iCurAwardFishNum, math.max(1, me.m_iNeedAwardFishNum)
-  local drawReady = UIDrawWindow.Level() > 0
-  local filled = math.min(1, catches / needed, me.m_iCurAwardPoolGoldNum / UIDrawWindow.LeastPool())
+  local drawReady = UIDrawWindow.laid ~= nil or UIDrawWindow.Level() > 0
+  local filled = drawReady and 1 or math.min(1, catches / needed, me.m_iCurAwardPoolGoldNum / UIDrawWindow.LeastPool())
   show(self.draw, filled, drawReady and "翻牌" or catches < needed and catches .. "/" .. needed or math.floor(filled * 100) .. "%")
   self.m_comps.Pot.color, self.m_comps.Draw.color = potReady and READY or QUIET, drawReady and READY or QUIET
   if self.wasReady == false and (potReady or drawReady) then Sound.Play("sound_ui_skill_ready") end

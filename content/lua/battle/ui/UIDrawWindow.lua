@@ -8,6 +8,8 @@ local ROOM, LEVELS = 84, 5
 local STARS = { "一", "二", "三", "四", "五" }
 local FULL = 0.94                           -- where the last level stands on the bar
 local SHOWN, TURNS = 1.4, 0.3              -- seconds
+local LEFT, STAYS = 0.9, 2.4                -- until the others turn, too, and how long they stay
+local LIT, DIM = Engine.Color.Parse("#ffffff"), Engine.Color.Parse("#5f6f76")
 
 local function table_() return Client.ZERER_Config.Get().lotteryInfo end
 local function gold(amount) return Client.LuaUtil.GoldToString(amount, 3) end
@@ -23,9 +25,16 @@ function UIDrawWindow.Level()
   return table_():GetCurLotteryLev(ROOM, me.m_iCurAwardPoolGoldNum)
 end
 
+-- Whoever closed it before he had chosen finds his cards as they lay.
 function UIDrawWindow:OnEnable()
   Window.OnEnable(self)
   self:Refresh()
+  if not UIDrawWindow.laid then return end
+  self.draws = true
+  self.m_comps.Draw.gameObject:SetActive(false)
+  self:ShowCards(UIDrawWindow.laid)
+  for _, card in ipairs(self:CellsOf(self.m_comps.Cards)) do card.Back.gameObject:SetActive(true) end
+  self:LetHimChoose()
 end
 
 -- His bow goes on catching while he looks.
@@ -75,8 +84,9 @@ function UIDrawWindow:Refresh()
   else comps.Wait.text = "五星！翻吧。" end
 end
 
-function UIDrawWindow:ShowPrize(card, prize)
+function UIDrawWindow:ShowPrize(card, prize, isLeft)
   self:ShowProp(card.Icon, prize.prop)
+  card.Icon.color = isLeft and DIM or LIT
   card.Count.text = Gifts.Amount(prize.prop, prize.count)
 end
 
@@ -104,14 +114,17 @@ end
 function UIDrawWindow:HearCards(bytes)
   local prizes = {}
   for i = 1, 6 do prizes[i] = { prop = string.unpack("<I2", bytes, 1 + 2 * i), count = string.unpack("<I4", bytes, 13 + 4 * i) } end
+  UIDrawWindow.laid = prizes
   self:ShowCards(prizes)
   self.m_comps.Wait.text = "看清楚了吗？"
-  self.this:DelayCall(function()
+  self.this:StartRoutine(function()
+    coroutine.yield(Engine.WaitSeconds(SHOWN))
     for _, card in ipairs(self:CellsOf(self.m_comps.Cards)) do self:Turn(card, function() card.Back.gameObject:SetActive(true) end) end
-    self.m_comps.Wait.text = "挑一张"
-    self.cards = prizes
-  end, SHOWN)
+    self:LetHimChoose()
+  end)
 end
+
+function UIDrawWindow:LetHimChoose() self.cards, self.m_comps.Wait.text = UIDrawWindow.laid, "挑一张" end
 
 -- By its width: it gets narrow, its face changes, it gets wide again.
 function UIDrawWindow:Turn(card, change)
@@ -136,13 +149,29 @@ end
 
 function UIDrawWindow:HearPrize(bytes)
   local refused, prop, count = string.unpack("<Bxxxxxxi4i4", bytes, 2)
-  if refused ~= 0 or not self.chosen then return end
-  local card = self:CellsOf(self.m_comps.Cards)[self.chosen]
-  self:Turn(card, function()
-    card.Back.gameObject:SetActive(false)
-    self:ShowPrize(card, { prop = prop, count = count })
-  end)
+  UIDrawWindow.laid = nil
+  if refused ~= 0 then return self:Refresh() end
+  if not self.chosen then return end
+  local cards, left, isFound = self:CellsOf(self.m_comps.Cards), {}, false
+  local function show(i, prize, isLeft)
+    self:Turn(cards[i], function()
+      cards[i].Back.gameObject:SetActive(false)
+      self:ShowPrize(cards[i], prize, isLeft)
+    end)
+  end
+  show(self.chosen, { prop = prop, count = count })
   self.m_comps.Wait.text = "归你了！"
   Sound.Play("sound_ui_reward")
-  self.this:DelayCall(function() self:Refresh() end, 2.5)
+  for _, prize in ipairs(self.cards) do
+    if not isFound and prize.prop == prop and prize.count == count then isFound = true
+    else table.insert(left, math.random(#left + 1), prize) end
+  end
+  self.this:StartRoutine(function()
+    coroutine.yield(Engine.WaitSeconds(LEFT))
+    for i = 1, #cards do
+      if i ~= self.chosen then show(i, table.remove(left), true) end
+    end
+    coroutine.yield(Engine.WaitSeconds(STAYS))
+    self:Refresh()
+  end)
 end
