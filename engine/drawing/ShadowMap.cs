@@ -7,7 +7,6 @@ sealed class ShadowMap(Drawing drawing, Painter painter)
     const float reach = 15;
 
     readonly List<Renderer> casters = [];
-    RenderTexture? map;
 
     public void Draw(Gpu gpu, CameraPicture picture, List<Renderer> renderers)
     {
@@ -22,11 +21,7 @@ sealed class ShadowMap(Drawing drawing, Painter painter)
 
         foreach (var caster in casters) caster.Prepare(drawing.Stream, picture);
         drawing.Stream.Send(gpu);
-        if (map == null || map.Width != settings.ShadowSize)
-        {
-            if (map != null) EngineObject.DestroyNow(map);
-            map = new(settings.ShadowSize, settings.ShadowSize, format: TextureFormat.Depth) { Name = "shadows" };
-        }
+        var map = painter.Temporary(new(settings.ShadowSize, settings.ShadowSize, TextureFormat.Depth));
 
         // Whole steps in size and whole texels in place, so that edges stand still while the camera moves.
         var size = MathF.Max(box.Size.X, box.Size.Y) * 1.05f + .5f;
@@ -45,6 +40,7 @@ sealed class ShadowMap(Drawing drawing, Painter painter)
         drawing.Globals.SetVector("ShadowLook", new(light.shadowStrength, light.shadows == ShadowKind.Soft ? 1.2f / map.Width : 0, texel * 2.4f, 0));
         drawing.Globals.SetTexture("ShadowMap", map);
         painter.Shadows = true;
+        painter.GiveBack(map);          // nobody else wants one of its kind, so it stays as it is until the next picture
     }
 
     /// Casters whose shadow may be in the picture, and the box around them as the light sees it.
