@@ -84,7 +84,7 @@ public class SeasonTests
     }
 
     [Fact]
-    public void A_double_click_takes_the_thanks_and_does_not_sail_out()
+    public void Who_goes_on_tapping_takes_the_thanks_and_does_not_sail_out()
     {
         var bank = new Bank(50_000) { Today = () => Monday };
         using var web = new WebServer();
@@ -98,8 +98,12 @@ public class SeasonTests
         CampTests.TapCell(game, "UISeasonWindow", "打倒 150 只猎物", "Take");
         game.Until(() => account.Gold == 50_500 && RealGame.Ask("Season.HasReward()") is false, "his thanks");
         TableTests.HearWhatHeOwns(game);
-        CampTests.TapCell(game, "UISeasonWindow", "打倒 350 只猎物", "Go");         // has come in its place
-        Assert.True(game.Shows("UISeasonWindow"));
+        for (int tap = 0; tap < 3; tap++)
+        {
+            CampTests.TapCell(game, "UISeasonWindow", "打倒 350 只猎物", "Go");     // has come in its place
+            Assert.True(game.Shows("UISeasonWindow"));
+            game.World.Run(.3);
+        }
         game.World.Run(.5);
         CampTests.TapCell(game, "UISeasonWindow", "打倒 350 只猎物", "Go");
         game.World.Run(.5);

@@ -54,7 +54,7 @@ function TaskWindow:ShowTask(cell, task, hasCoral, take)
   local place, way = table.unpack(WAYS[task.way])
   cell["Go/Label"].text = place
   cell:OnPress(function()
-    if not self:SeesIt() then return end
+    if not self:SeesIt() then return self:HasChanged() end           -- who goes on tapping has not looked yet
     self:Hide()
     Windows.Get(LobbyPanel)[way](Windows.Get(LobbyPanel))
   end, "Go")

@@ -56,7 +56,7 @@ function UIGreetingWindow:Hear(granted)
 end
 
 function UIGreetingWindow:OnWear()
-  if not self:SeesIt() then return end
+  if not self:SeesIt() then return self:HasChanged() end
   Wardrobe.Wear(self.got.sort, self.got.id)
   self:Hide()
   LobbyStage.Dress()
@@ -64,5 +64,5 @@ function UIGreetingWindow:OnWear()
 end
 
 function UIGreetingWindow:OnBye()
-  if self:SeesIt() then self:Hide() end
+  if self:SeesIt() then self:Hide() else self:HasChanged() end
 end
