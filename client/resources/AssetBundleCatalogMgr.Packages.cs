@@ -10,6 +10,10 @@ public sealed partial class AssetBundleCatalogMgr
 
     readonly ClassObjectPool<List<string>> mClassPoolForStringList = new();
 
+    /// What the scene before this one needed. The lobby leaves it open: who comes from a hunt sails again. To read all of it
+    /// anew takes a third of that way, and closing it saves no memory worth that.
+    AssetBundleFileInfo[] mFormerList = [];
+
     public AssetBundleFileInfo? LoadAssetBundleSync(string name)
     {
         name = name.ToLowerInvariant();
@@ -55,6 +59,7 @@ public sealed partial class AssetBundleCatalogMgr
     /// Forgets all but the package of the current scene.
     public void Clear()
     {
+        mFormerList = [.. mMainAssetKeyToAssetBundleDic.Values.Distinct()];
         mLoadedMainAssetBundleList.Clear();
         mMainAssetKeyToAssetBundleDic.Clear();
         if (mSceneAssetBundle is not { } scene) return;
@@ -67,6 +72,8 @@ public sealed partial class AssetBundleCatalogMgr
         int previous = GetAllLoadedABCount(), released = 0;
         foreach (var info in mInfoList) info.marked = false;
         foreach (var info in mMainAssetKeyToAssetBundleDic.Values) Mark(info);
+        if (LevelStartor.Get() is { domain: LevelStartor.EDomain.Lobby })
+            foreach (var info in mFormerList) Mark(info);
 
         foreach (var info in mInfoList)
             if (info is { marked: false, assetBundle: not null })

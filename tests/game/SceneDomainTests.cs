@@ -66,6 +66,23 @@ public class SceneDomainTests
     }
 
     [Fact]
+    public void What_he_hunted_with_stays_open_in_the_lobby_and_nowhere_else()
+    {
+        using var game = new RealGame(.05);
+        game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
+        var load = ResLoader.LoadSceneAsync("ZERER_Game_ForestNight")!;
+        game.Until(() => !load.KeepWaiting, "the table");
+        var panels = AssetBundleCatalogMgr.Need().FindInfo("battle/ui.assetbundle")!;
+        game.Until(() => panels.assetBundle is not null, "the hunt's panels");
+        Enter(game, EDomain.Lobby);
+        game.World.Run(9);
+        Assert.NotNull(panels.assetBundle);
+        Enter(game, EDomain.Debug);
+        game.World.Run(9);
+        Assert.Null(panels.assetBundle);
+    }
+
+    [Fact]
     public void A_development_build_has_tools_and_the_frame_rate_besides()
     {
         using var game = new RealGame();
