@@ -73,8 +73,9 @@ function LuaGlobalFunc:SetTargetFrameRate(fps) Engine.App.FrameRate = fps end
 
 -- the player's things ------------------------------------------------------------------------------------------------
 
+-- All that he owns may come at once: each thing is told here, and the panel is written once.
 local function refreshLobby()
-  if Windows.IsShown(LobbyPanel) then Windows.Get(LobbyPanel):Refresh() end
+  if Windows.IsShown(LobbyPanel) then Windows.Get(LobbyPanel).isOld = true end
 end
 
 LuaGlobalFunc.SyncUIGold = refreshLobby

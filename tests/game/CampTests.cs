@@ -129,6 +129,7 @@ public class CampTests
         var bank = new Bank(0);
         using var web = new WebServer();
         using var game = TableTests.Enter(bank, web, 1);
+        LuaManager.Need().LuaEnv.Run("written, write = 0, LobbyPanel.Refresh function LobbyPanel:Refresh() written = written + 1 write(self) end", "test");
         foreach (int count in new[] { 2, 0 })
         {
             bank.Of(User).Take(Bell, bank.Of(User).Has(Bell));
@@ -136,6 +137,8 @@ public class CampTests
             RealGame.Ask("ZERER_HttpMediator.AskAccount()");
             game.Until(() => Me.GetPropNum(Bell) == count, $"{count} bells");
         }
+        game.World.Frame();
+        Assert.InRange(Convert.ToInt32(RealGame.Ask("written")), 2, 4);          // not once for each thing
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 

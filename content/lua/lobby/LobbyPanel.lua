@@ -24,7 +24,12 @@ function LobbyPanel:AwaitMidnight()
   end)
 end
 
+function LobbyPanel:Update()
+  if self.isOld then self:Refresh() end
+end
+
 function LobbyPanel:Refresh()
+  self.isOld = false
   local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
   local name = Client.ZERER_GlobalData.nickname
   comps.PlayerName.text = name ~= "" and name or "无名猎手"
