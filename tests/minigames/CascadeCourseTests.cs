@@ -109,7 +109,7 @@ public class CascadeCourseTests
         foreach (var (button, open) in new (UIButton, Func<bool>)[]
         {
             (View.btn_quit, () => Box != null), (View.btn_big_win, () => MOXA_DlgBigWin.g_dlgBigWin != null),
-            (View.btn_help, () => MOXA_HelpPanel.GetInstance()!.gameObject.ActiveInHierarchy),
+            (View.btn_help, () => MOXA_HelpPanel.GetInstance()!.gameObject.ActiveInHierarchy), (View.m_scrpBetMoneyList.btn_open!, () => View.m_scrpBetMoneyList.bOpen),
         })
         {
             Tap(game, button);

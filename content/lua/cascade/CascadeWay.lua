@@ -35,7 +35,9 @@ function CascadeWay.CloseTop()
     list:OnBtnClose()
     return true
   end
+  local view = Client.MOXA_GameView.GetInstance()
   if not IsNil(help) and help.gameObject.ActiveSelf then help:Hide()
+  elseif not IsNil(view) and view.m_scrpBetMoneyList.bOpen then view.m_scrpBetMoneyList:CloseList()
   elseif isTutorial then CascadeWay.tutorial:GuideExitToNewPlayer()
   else return false end
   return true
