@@ -27,7 +27,7 @@ sealed class StillParts(CanvasBatch batch) : IDisposable
         if (moves) former.Clear();
         (Place, screen) = (place, on);
         for (var i = pictures.Count - 1; i >= 0; i--)
-            if (moves || pictures[i].LastUse < frame - 60)          // for a second
+            if (moves || pictures[i].LastUse < frame - 1)           // what comes back has to stand still anew
             {
                 pictures[i].Dispose();
                 pictures.RemoveAt(i);
