@@ -1,15 +1,18 @@
 -- A line that comes and goes by itself.
 
 class("UITipWindow", Window)
-UITipWindow.m_compsDes = "Text@Text"
+UITipWindow.m_compsDes = "Window@RectTransform, Text@Text"
 
 local seconds = 2
+local LEAST, RIM = 320, 96
 
 function UITipWindow:OnEnable() end
 function UITipWindow:OnDisable() end
 
 function UITipWindow:Say(text)
-  self.m_comps.Text.text = text
+  local comps = self.m_comps
+  comps.Text.text = text
+  comps.Window.sizeDelta = Engine.Vector2(math.max(LEAST, comps.Text.preferredWidth + RIM), comps.Window.sizeDelta.Y)
   self.said = (self.said or 0) + 1
   local said = self.said
   self.this:DelayCall(function() if self.said == said then self:Hide() end end, seconds)
