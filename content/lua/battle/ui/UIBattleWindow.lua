@@ -231,18 +231,17 @@ end
 -- The server has given him what the levels bring; he hears of it here.
 function UIBattleWindow:playerLevelUp(what)
   if not isMine(what[0]) then return end
-  local me, names = Client.GDUtil.myPlayerNode, Client.ZERER_Config.Get().propInfo
-  local says = "升到 " .. me.m_iCurExpLevel .. " 级！"
+  local me, gifts = Client.GDUtil.myPlayerNode, {}
   for level = 0, what[1].Count - 1 do
     for i = 0, what[1][level].Count - 1 do
       local prop, count = what[1][level][i][0], what[1][level][i][1]
       if prop > GEM then me:AddProp(prop, count, 0, 0) end
-      if count > 0 then says = says .. " " .. names:GetPropName(prop) .. "×" .. count end
+      if count > 0 then table.insert(gifts, { prop, count }) end
     end
   end
   ZERER_HttpMediator.AskAccount()                                    -- the gems
   Sound.Play("sound_ui_level_up")
-  LocalBattle.Announce(says .. Places.Opened(me.m_iCurExpLevel - what[1].Count, me.m_iCurExpLevel))
+  LocalBattle.Announce("升到 " .. me.m_iCurExpLevel .. " 级！" .. Gifts.SayAll(gifts) .. Places.Opened(me.m_iCurExpLevel - what[1].Count, me.m_iCurExpLevel))
 end
 
 -- The client asks these -------------------------------------------------------------------------------------------------
