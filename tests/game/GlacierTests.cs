@@ -77,10 +77,10 @@ public class GlacierTests
         var snail = monsters.Find(monster => monster.m_iMainId == id)!;
         Self.AttackMonster(snail);
         game.World.Until(() => !server.Battle.Has(id, 0), "its fall", 30);
-        game.World.Run(.5);
         bool IsHeld(ZERER_BaseMonster monster) => monster.GetStatus() == ZERER_BaseMonster.MonsterStatusEnum.FREEZE;
+        game.World.Until(() => monsters.Exists(IsHeld), "ice", 20);
+        game.World.Run(.5);
         var held = monsters.FindAll(IsHeld);
-        Assert.NotEmpty(held);
         Assert.All(monsters, other => Assert.Equal(other != snail && Vector3.Distance(other.GetBodyPos(), snail.GetBodyPos()) < 7, IsHeld(other)));
         game.World.Run(6);
         Assert.DoesNotContain(held, IsHeld);

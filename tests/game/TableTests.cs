@@ -27,12 +27,16 @@ public class TableTests
     /// Until then no click counts.
     internal static void HearWhatHeOwns(RealGame game) => game.Until(() => !UICommonHttpMsgWaitWindow.CheckIsActive(), "what he owns");
 
+    /// In small steps: the client gives up a server that says nothing for 15 s, and a busy machine's may need the time of many frames.
     internal static void SitDown(RealGame game, int room = 84)
     {
         HearWhatHeOwns(game);
+        double step = game.World.FrameLength;
+        game.World.FrameLength = Math.Min(step, 1 / 60.0);
         if (room == 84) game.Tap("LobbyPanel", "Start");
         else LuaManager.Need().LuaEnv.Run($"Places.Sail({room})", "test");
         game.Until(() => Self != null && Monsters.Count > 0 && !UILoadingWindow.Need().IsVisible(), "the hunter at his table");
+        game.World.FrameLength = step;
         game.World.Run(1);
     }
 
@@ -190,7 +194,7 @@ public class TableTests
         game.Until(() => server.Battle.GoldOf(seat) == null, "the loss");
         if (forgets) seat = 6;
         game.Until(() => server.Battle.GoldOf(seat) != null, "his seat");
-        game.Until(() => Self != null, "his hunter there");
+        game.Until(() => Self != null && GDUtil.myPlay.m_iTableNumExtra == seat, "his hunter there");
         game.World.Run(5);
         Assert.Equal(seat, GDUtil.myPlay.m_iTableNumExtra);
         var hunters = GamePlayerManager.Need().m_lisCharacters;
