@@ -98,9 +98,10 @@ function ZERER_HttpMediator.AskAgain()
 end
 
 -- One more star, the thing itself, or a pack of props. Asked again after an answer that was lost, it costs once: the number
--- stays until he hears of it.
+-- stays until he hears of it, or sees that he has it.
 function ZERER_HttpMediator.Buy(sort, id)
-  local what = sort .. "/" .. id
+  local has = sort == Wardrobe.PROP and Client.GDUtil.myPlayerNode:GetPropNum(id) or sort == Wardrobe.BOW and Wardrobe.Left(id) and "lent" or Wardrobe.Star(sort, id)
+  local what = sort .. "/" .. id .. "/" .. has
   sales[what] = sales[what] or math.random(0x7fffffff)
   if not ask(BUY, sales[what], sort, id) then Client.LuaGlobalFunc.ShowTip("没有连接服务器") end
 end

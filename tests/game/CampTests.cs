@@ -143,6 +143,30 @@ public class CampTests
     }
 
     [Fact]
+    public void Who_bought_something_and_never_heard_of_it_buys_the_next_one_all_the_same()
+    {
+        const int Bell = 606;
+        var bank = new Bank(1_000_000);
+        using var web = new WebServer();
+        using var game = TableTests.Enter(bank, web, 1);
+        (int Star, int Bells) Has() => (bank.Of(User).All(Sort.Hero).Single(hero => hero.Id == 1).Star, bank.Of(User).Has(Bell));
+        var had = Has();
+        int pack = Account.PackOf(Bell)!.Value.Count;
+        for (int bought = 1; bought <= 3; bought++)
+        {
+            bool isLost = bought == 1;
+            web.Reply = request => bank.Answer(request) is var answer && isLost && request.Type == 61 ? [] : answer;
+            RealGame.Ask("ZERER_HttpMediator.Buy(Wardrobe.HERO, 1)");
+            RealGame.Ask($"ZERER_HttpMediator.Buy(Wardrobe.PROP, {Bell})");
+            game.Until(() => Has() == (had.Star + bought, had.Bells + bought * pack), $"star and bells, {bought}");
+            TableTests.HearWhatHeOwns(game);
+            RealGame.Ask("ZERER_HttpMediator.AskAccount()");
+            game.Until(() => Is($"Wardrobe.Star(Wardrobe.HERO, 1) == {had.Star + bought}"), "word of it");
+        }
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
+    [Fact]
     public void In_a_narrow_window_bow_and_companion_stand_between_the_bags_halves()
     {
         using var game = new RealGame();
