@@ -137,6 +137,7 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
         catch (Exception e)
         {
             Log.Warn("ConnectException " + (e is OperationCanceledException ? "no answer" : e.Message));
+            Log.Info("HandleConnectError");
             socket?.Dispose();
             lock (arrived)
                 if (mine == turn) link?.Close();
@@ -297,8 +298,12 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
         }
         catch (Exception e)
         {
-            if (!from.IsOpen) return;       // closed under the receive
-            Log.Warn($"exception 2 {e.Message}");
+            if (!from.IsOpen)       // closed under the receive
+            {
+                Log.Info("ObjectDisposedException,but continue " + e.Message);
+                return;
+            }
+            Log.Warn($"exception 2 {e.Message}{(e is SocketException { ErrorCode: var code } ? $" {code}" : "")}");
             Lose(from);
         }
     }

@@ -45,6 +45,7 @@ public partial class ZERER_BaseCharacter
             weapon.transform.LocalScale = Vector3.One;
             if (!IsMainBody) TintLikeBody(weapon);
         }
+        Log.Info("RefrenceNode:" + Places?.Name);
         return true;
     }
 
@@ -53,6 +54,7 @@ public partial class ZERER_BaseCharacter
         foreach (var old in mWeaponGameObjects) ResLoader.DestroyObject(old);
         mWeaponGameObjects.Clear();
         int id = IsSelf() ? ZERER_GlobalData.curEquipWeaponId : FirstWeapon();
+        if (IsSelf()) Log.Info("GlobalData的角色的武器ID:" + id);
         if (ZERER_Config.Need().weaponClientInfo.FindWeapon(id) is not { } row)
         {
             Log.Error("武器配置数据为空 请检查武器id和对应的配置是否正确");
@@ -190,6 +192,7 @@ public partial class ZERER_BaseCharacter
         places.transform.LocalScale = new(1.5f);
         string look = $"hbr_player_effect_{m_iRoleId}_mat";
         if (!ResLoader.ContainsKey(look) || ResLoader.LoadMaterial(look) is not { } template) return;
+        Log.Info("hbrMt不是空");
         foreach (var part in places.GetComponentsInChildren<Renderer>(true))
             if (part is SkinnedMeshRenderer or MeshRenderer) ChangeLook(part, template);
     }

@@ -232,6 +232,7 @@ public partial class ZERER_BaseCharacter
     public virtual void AvatarHide()
     {
         m_fLastAvatarHideTime = Time.Real;
+        Log.Info("AvatarHide:" + m_fLastAvatarHideTime);
         m_avatar0 = m_avatar2 = m_avatar3 = null;
     }
 

@@ -51,8 +51,10 @@ public partial class ZERER_BaseCharacter : Actor
         roleModelVirtualType = m_iVirtualPos;
         if (SeatNode is { } seat) (m_iSuitId, m_iSuitLevel) = (seat.m_iSuitId, seat.m_iSuitLevel);
         int hero = m_bSelf ? m_iRoleId : SeatNode?.m_userRole.usRoleID ?? m_iRoleId;
+        Log.Info($"初始化{(m_bSelf ? "" : "其他")}模型，角色ID:{hero}");
         m_iModelType = GetPlayerModelType(hero, m_bSelf);
         if (m_iModelType < 0) m_iModelType = GetPlayerModelType(FirstHero, m_bSelf);        // a hunter whom nobody sees can't hunt
+        Log.Info("初始化modelType:" + m_iModelType);
         characterConfigInfo = ZERER_Config.Need().characterInfo.FindCharacterInfo(m_iModelType) ?? throw new InvalidOperationException($"hero {hero} has no row in characterInfo");
         mMoveSpeed = characterConfigInfo.moveSpeed;
 
@@ -88,6 +90,7 @@ public partial class ZERER_BaseCharacter : Actor
 
     public int GetPlayerModelType(int heroId, bool isSelf)
     {
+        Log.Info($"获取角色模型类型：{heroId},is self:{isSelf}");
         if (ZERER_Config.Need().characterInfo.FindCharacterInfoFromHeroId(heroId, isSelf ? 1 : 0) is { } row) return row.id;
         Log.Error("获取角色资源名错误，请检查角色id和配置是否正确");
         return -1;

@@ -16,6 +16,10 @@ public sealed class JumpTrackFollowPlayerBehaviour : TimelineBehaviour
 {
     public bool canExecute = true;
 
+    public override void OnGraphStart(TimelineNode node) => Log.Info("调用OnGraphStart");
+    public override void OnPlay(TimelineNode node) => Log.Info("OnBehaviourPlay");
+    public override void OnPause(TimelineNode node) => Log.Info("0.0..");
+
     public override void OnEvaluate(TimelineNode node, Component? target)
     {
         if (target is not TimeLineTriggers triggers) return;

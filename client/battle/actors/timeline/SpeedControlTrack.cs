@@ -19,6 +19,8 @@ public sealed class SpeedControlMixerBehaviour : TimelineBehaviour
     public TimelineSpeedController? m_trackBinding;
     public float m_defaultSpeed;
 
+    public override void OnCreate(TimelineNode node) => Log.Info("zzz");
+
     public override void OnEvaluate(TimelineNode node, Component? target)
     {
         if (target is not TimelineSpeedController controller) return;

@@ -59,6 +59,7 @@ public class ZERER_BaseBombMonster : ZERER_BaseGroupMonster
             if (IsInScreen()) PlaySoundDead();
             if (m_iAppearType != NoShow) CameraFollowMonster();
         }
+        Log.Info("m_iDeadPos!!!!!!!!!" + m_iDeadPos);
         if (m_iDeadPos < 0) ChangeStatus(MonsterStatusEnum.DEAD);
         else
         {

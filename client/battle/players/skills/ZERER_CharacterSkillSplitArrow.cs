@@ -32,6 +32,7 @@ public sealed class ZERER_CharacterSkillSplitArrow : ZERER_BaseCharacterSkill
         if (!m_bSkillActive || m_character.attackTarget is not { } target || playerNode is not { } me || !me.GetHasSkill(m_iSkillID) || !EnableWantUseSkill()) return;
         (m_iSkillCDFrameCount, m_iSkillCDTimer) = (0, 0);
         AddTarget(target);
+        Log.Info("Send want use skill:" + m_iSkillID);
         me.SendWantUseNewSkill(CharacterSkillID.SplitArrow, m_lisAttackAims);
     }
 
