@@ -132,6 +132,7 @@ public abstract class BinaryConfig<T> : ConfigTable<T>, IConfigList where T : Co
     }
 
     public virtual void LinkInfo() { }
+    public string LogArr(string[] ff) => string.Concat(ff.Select(item => item + " "));
 
     public void LoadContent(string path)
     {

@@ -29,6 +29,9 @@ public abstract class ConfigTable<T> where T : class
 
     public List<T> values => mValues;
 
+    /// For scripts that call it.
+    public void NullFunc() { }
+
     /// Runs when all rows are there.
     protected virtual void LoadContentEnd() { }
 

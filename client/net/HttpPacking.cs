@@ -51,6 +51,7 @@ public sealed class HttpLogicDataPackDefault(int iUserID = 0, string szUserToken
 /// Signs: digest, information, user and the record without its head.
 public sealed class HttpAesDecMD5 : IAesDec
 {
+    public const int SIGN_LEN = 32, MSGTYPE_LEN = 4, TIMESTAMP_LEN = 4;
     const int HeadSize = 40;
 
     /// The salt that the web service mixes into the same digest: 18 characters, a setting.

@@ -37,8 +37,15 @@ public abstract class Renderer : Component, IAnimated
     public Material[] materials
     {
         get => [.. Enumerable.Range(0, Math.Max(1, sharedMaterials.Length)).Select(Own)];
-        set => sharedMaterials = value;
+        set
+        {
+            sharedMaterials = value;
+            MaterialsReset?.Invoke(value);
+        }
     }
+
+    /// It has been given others by `materials`.
+    public event Action<Material[]>? MaterialsReset;
 
     Material Own(int slot)
     {

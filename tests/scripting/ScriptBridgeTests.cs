@@ -83,6 +83,19 @@ public sealed class ScriptBridgeTests
     }
 
     [Fact]
+    public void A_script_hears_which_materials_a_body_has_been_given()
+    {
+        using var w = new ScriptWorld(("Dressed", "class 'Dressed' function Dressed:OnSkeletonMatReset(new) count, second = new.Length, new[1].Name end"));
+        var o = w.Bound("Dressed");
+        var body = o.AddComponent<SkinnedMeshRenderer>();
+        o.AddComponent<SkeletonBindMetEvent>(tells => (tells.luaBehaviour, tells.skeletonRenderer) = (o.GetComponent<LuaBehaviour>()!, body));
+        w.Frame();
+        body.materials = [new Material(), new Material { Name = "Gold" }];
+        Assert.Equal((2, "Gold"), (w.Eval("count"), w.Eval("second")));
+        Assert.Empty(w.Complaints);
+    }
+
+    [Fact]
     public void The_environment_is_made_once_and_again_after_it_was_closed()
     {
         using var w = new ScriptWorld(("Language", "starts = (starts or 0) + 1  flags = { ZERIN_ANDROID, ClientRelease }"));

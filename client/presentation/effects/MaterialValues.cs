@@ -77,6 +77,28 @@ public sealed class RenderVisible : Component
     public bool IsVisible => GetComponent<Renderer>() is { IsVisible: true };
 }
 
+/// Tells a script when a body that bones move has been given other materials.
+public sealed class SkeletonBindMetEvent : Component
+{
+    public LuaBehaviour luaBehaviour;
+    public SkinnedMeshRenderer skeletonRenderer;
+
+    public override void OnFirstFrame()
+    {
+        if (skeletonRenderer != null) skeletonRenderer.MaterialsReset += OnSkeletonMatReset;
+    }
+
+    public override void OnDestroy()
+    {
+        if (skeletonRenderer != null) skeletonRenderer.MaterialsReset -= OnSkeletonMatReset;
+    }
+
+    public void OnSkeletonMatReset(Material[] materials)
+    {
+        if (luaBehaviour != null) luaBehaviour.CallFunc("OnSkeletonMatReset", (object)materials);
+    }
+}
+
 /// For scripts: between which distances a thing fades.
 public sealed class TransparentObject : Component
 {

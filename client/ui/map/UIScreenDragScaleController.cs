@@ -87,6 +87,9 @@ public sealed partial class UIScreenDragScaleController : CanvasElement
 
     public override void OnCreate() => (m_selfRt, m_parentRt) = (rectTransform, (RectTransform)transform.Parent!);
 
+    /// Two fingers get as far as was written, and it comes to rest before that.
+    public override void OnFirstFrame() => m_scaleMin += m_scaleOutBounce;
+
     /// Fingers may be gone when it is seen again.
     public override void OnDisable() => m_bDrag = m_bScale = false;
 

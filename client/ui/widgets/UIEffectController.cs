@@ -115,6 +115,7 @@ public class UIEffectController : Component
     {
         var originMode = PlayerPrefsUtil.GetString("develop_particle_env", "False") == "True";
         if (renderer is ParticleSystem) Attach<UIParticle_ParticleSystem>(renderer, 1, originMode);
+        else if (renderer is SkinnedMeshRenderer) Attach<UIParticle_Skeleton>(renderer, renderer.sharedMaterials.Length, originMode);
         else Attach<UIParticle_Renderer>(renderer, renderer.sharedMaterials.Length, originMode);
     }
 

@@ -81,6 +81,9 @@ public abstract class UIParticle_Base : UIWidget
 /// For particles, which have one material.
 public sealed class UIParticle_ParticleSystem : UIParticle_Base;
 
+/// For bodies that bones move: one for each of their materials.
+public sealed class UIParticle_Skeleton : UIParticle_Base;
+
 /// For anything else: one for each of its materials.
 public sealed class UIParticle_Renderer : UIParticle_Base;
 

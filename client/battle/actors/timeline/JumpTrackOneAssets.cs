@@ -20,6 +20,9 @@ public sealed class JumpTrackBehaviour : TimelineBehaviour
     public int crtIndex, jumpToIndex;
     public bool isMoveToFirst, isFinished;
 
+    /// For scripts: no more jumps.
+    public bool isEnd;
+
     public override void OnCreate(TimelineNode node)
     {
         markTime = [.. from input in node.Inputs select input.Clip!.start];
@@ -28,17 +31,17 @@ public sealed class JumpTrackBehaviour : TimelineBehaviour
 
     public override void OnEvaluate(TimelineNode node, Component? target)
     {
-        if (target is not TimeLineTriggers triggers) return;
+        if (isEnd || target is not TimeLineTriggers triggers) return;
         if (!isMoveToFirst)
         {
             isMoveToFirst = true;                       // the show itself starts in the first of the order
-            MoveToNext(triggers);
+            MoveToNext(node, triggers);
         }
         if (HasEnded(node) && (uint)jumpToIndex < (uint)markTime.Length)
         {
             Array.Clear(ran);
             node.Director.Time = markTime[isFinished ? ^1 : jumpToIndex];
-            if (!isFinished) MoveToNext(triggers);
+            if (!isFinished) MoveToNext(node, triggers);
             return;
         }
         for (int i = 0; i < ran.Length; i++) ran[i] = node.Inputs[i].Weight > 0;
@@ -57,7 +60,7 @@ public sealed class JumpTrackBehaviour : TimelineBehaviour
         return false;
     }
 
-    public void MoveToNext(TimeLineTriggers triggers)
+    public void MoveToNext(TimelineNode playable, TimeLineTriggers triggers)
     {
         if (triggers.ExecuteOrder is not { } order) return;
         if (++crtIndex < order.Length) jumpToIndex = order[crtIndex];

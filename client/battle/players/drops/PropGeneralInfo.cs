@@ -19,6 +19,8 @@ public sealed class PropGeneralInfo
         m_bDisplayGoldNum = m_bIsDelayShow = true;
         m_iGoldNumWithoutTax = m_iExtraDelayTime = iMonsterType = iMainID = iSubID = 0;
     }
+
+    public override string ToString() => string.Concat(GetType().GetFields().Select(field => $"{field.Name}={field.GetValue(this)};"));
 }
 
 /// Items that the scripts tell one another of.

@@ -47,6 +47,19 @@ public abstract class BulletCollider : Component
 
     public void ResetRadius() => SetRadius(mSphereColliderInitRadius);
     public Vector3 ClosestPointOnBounds(Vector3 position) => mCollider.Live?.ClosestPointOnBounds(position) ?? position;
+
+    /// For developers: shows what it touches with.
+    public void LoadBoxModelForEditor()
+    {
+        if (!AppSetting.isDebugLevel || mCollider == null) return;
+        var shape = new ShapeBuilder();
+        if (mCollider is SphereCollider ball) shape.Sphere(ball.radius);
+        else if (mCollider is BoxCollider box) shape.Box(box.size.X, box.size.Y, box.size.Z);
+        else return;
+        var model = new GameObject("Shape", transform);
+        model.transform.LocalPosition = mCollider.center;
+        model.AddComponent<MeshRenderer>(seen => seen.mesh = shape.Build());
+    }
 }
 
 /// For what bumps into things, and for what passes through them. The engine tells both alike.
