@@ -7,7 +7,7 @@ local LOGIN, ACCOUNT, BUY, WEAR, TASK, REWARD, TRIAL, FEAT, PRESENT, CARD = 4, 6
 local AWAITED = { [BUY] = true, [TASK] = true, [REWARD] = true, [FEAT] = true, [PRESENT] = true, [CARD] = true }          -- he sees that the answer is on its way
 local entered = function() Client.ResLoader.LoadLobby() end          -- unless somebody has asked for more
 local awaitsAccount = false
-local sales = {}          -- what he has asked for and heard nothing of: its number, by what it is
+local sales = {}          -- what he has asked for and heard nothing of: { number, sort, id, had }, by what it is
 
 local function send(type, record)
   Client.DispatcherUtil.SendMsg(type, record, Client.ZERER_GlobalData.httpDispatcherKey, 10, true)
@@ -84,7 +84,7 @@ local function ask(type, ...)
 end
 
 -- Who enters the lobby knows nothing yet, and waits for it.
-function ZERER_HttpMediator.EnterLobby() ZERER_HttpMediator.hasTold, awaitsAccount = false, true end
+function ZERER_HttpMediator.EnterLobby() ZERER_HttpMediator.hasTold, awaitsAccount, sales = false, true, {} end
 
 function ZERER_HttpMediator.AskAccount()
   ask(ACCOUNT)
@@ -97,13 +97,16 @@ function ZERER_HttpMediator.AskAgain()
   if not ZERER_HttpMediator.hasTold and Windows.IsShown(LobbyPanel) then Windows.Get(LobbyPanel).this:DelayCall(ZERER_HttpMediator.AskAccount, PAUSE) end
 end
 
+local function has(sort, id)
+  return sort == Wardrobe.PROP and Client.GDUtil.myPlayerNode:GetPropNum(id) or sort == Wardrobe.BOW and Wardrobe.Left(id) and "lent" or Wardrobe.Star(sort, id)
+end
+
 -- One more star, the thing itself, or a pack of props. Asked again after an answer that was lost, it costs once: the number
 -- stays until he hears of it, or sees that he has it.
 function ZERER_HttpMediator.Buy(sort, id)
-  local has = sort == Wardrobe.PROP and Client.GDUtil.myPlayerNode:GetPropNum(id) or sort == Wardrobe.BOW and Wardrobe.Left(id) and "lent" or Wardrobe.Star(sort, id)
-  local what = sort .. "/" .. id .. "/" .. has
-  sales[what] = sales[what] or math.random(0x7fffffff)
-  if not ask(BUY, sales[what], sort, id) then Client.LuaGlobalFunc.ShowTip("没有连接服务器") end
+  local what = sort .. "/" .. id
+  sales[what] = sales[what] or { number = math.random(0x7fffffff), sort = sort, id = id, had = has(sort, id) }
+  if not ask(BUY, sales[what].number, sort, id) then Client.LuaGlobalFunc.ShowTip("没有连接服务器") end
 end
 
 function ZERER_HttpMediator.Wear(sort, id) ask(WEAR, sort, id) end
@@ -149,8 +152,8 @@ answers[ACCOUNT] = function(bytes)
     Wardrobe.Know(me, sort, id, count, worn == 1)
   end
   Album.Know(bytes, Greeting.Know(bytes, Wardrobe.KnowLent(me, bytes, rest)))
-  for what, number in pairs(sales) do
-    if number == sale then sales[what] = nil end
+  for what, asked in pairs(sales) do
+    if asked.number == sale or has(asked.sort, asked.id) ~= asked.had then sales[what] = nil end
   end
   for _, window in ipairs { LobbyPanel, UIBagWindow, UIShopWindow, UISeasonWindow, UITrialWindow, UIChronicleWindow, UIGreetingWindow, UIAlbumWindow } do
     if Windows.IsShown(window) then Windows.Get(window):Refresh(refused == 0 and sale ~= 0) end

@@ -158,10 +158,13 @@ public class CampTests
             web.Reply = request => bank.Answer(request) is var answer && isLost && request.Type == 61 ? [] : answer;
             RealGame.Ask("ZERER_HttpMediator.Buy(Wardrobe.HERO, 1)");
             RealGame.Ask($"ZERER_HttpMediator.Buy(Wardrobe.PROP, {Bell})");
-            game.Until(() => Has() == (had.Star + bought, had.Bells + bought * pack), $"star and bells, {bought}");
+            game.Until(() => Has() == (had.Star + bought, had.Bells + pack), $"star and bells, {bought}");
             TableTests.HearWhatHeOwns(game);
             RealGame.Ask("ZERER_HttpMediator.AskAccount()");
             game.Until(() => Is($"Wardrobe.Star(Wardrobe.HERO, 1) == {had.Star + bought}"), "word of it");
+            bank.Of(User).Take(Bell, pack);                                 // he rings them, and has as many as before
+            RealGame.Ask("ZERER_HttpMediator.AskAccount()");
+            game.Until(() => Me.GetPropNum(Bell) == had.Bells, "word of that");
         }
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
@@ -306,17 +309,14 @@ public class CampTests
         game.World.Until(() => Me.m_iCurAwardFishNum == 5, "his catches", 30);
         game.Tap("UIBattlePrizeBar", "Draw");
         game.World.Run(1);
-        game.Tap("UIDrawWindow", "Draw");
-        game.World.Until(() => Is("Windows.Get(UIDrawWindow).cards ~= nil"), "the cards", 30);
-        game.World.Run(1);
-        game.Tap("UIDrawWindow", "Close");                                  // and they wait for him
+        Leave("OnDraw()");                                                  // and they wait for him
         game.World.Run(1);
         game.Tap("UIBattlePrizeBar", "Draw");
         game.World.Run(1);
-        TapOn(game, "Windows.Get(UIDrawWindow):CellsOf(Windows.Get(UIDrawWindow).m_comps.Cards)[3].gameObject.transform");
+        Leave("Take(3)");
         game.World.Until(() => account.Pool == 500 && Me.m_iCurAwardPoolGoldNum == 500, "his card", 30);
-        game.Tap("UIDrawWindow", "Close");
         game.World.Run(1);
+        Assert.True(Is("UIDrawWindow.laid == nil"));                        // none lies there any more
 
         game.Tap("UIBattlePrizeBar", "Ranks");
         game.World.Until(() => Is("Windows.Get(UIRankWindow).mine.Value.text ~= ''"), "the ranks", 30);
@@ -330,6 +330,9 @@ public class CampTests
         game.Escape();
         Assert.True(Me.m_bAutoFight && Me.m_bHighAutoFight);
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+
+        // Before the server has answered.
+        static void Leave(string after) => RealGame.Ask($"(function() local draw = Windows.Get(UIDrawWindow) draw:{after} draw:Hide() end)()");
 
         static string Price(string skill) =>
             World.Current.FindComponents<Text>().Single(text => text.Name == "Cost" && text.transform.Parent!.Parent!.Name == skill).text;

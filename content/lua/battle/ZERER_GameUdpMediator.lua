@@ -100,10 +100,16 @@ local function toWindow(window, step)
   end
 end
 
--- The draw: refused or not, then six cards, then the one that he gets. The pot: what he has reached.
+-- The draw: refused or not, then six cards, then the one that he gets. They lie there whether he looks or not. The pot: what he has reached.
 news[49] = toWindow(UIDrawWindow, "HearAnswer")
-news[50] = toWindow(UIDrawWindow, "HearCards")
-news[51] = toWindow(UIDrawWindow, "HearPrize")
+news[50] = function(bytes)
+  UIDrawWindow.Lay(bytes)
+  toWindow(UIDrawWindow, "ShowLaid")()
+end
+news[51] = function(bytes)
+  UIDrawWindow.laid = nil
+  toWindow(UIDrawWindow, "HearPrize")(bytes)
+end
 news[157] = function(bytes)
   local refused, pot, gold = string.unpack("<BBxxxxi8", bytes, 3)
   if refused ~= 0 then return end

@@ -111,11 +111,13 @@ function UIDrawWindow:HearAnswer(bytes)
   if bytes:byte(2) ~= 0 then self:Refresh() end
 end
 
-function UIDrawWindow:HearCards(bytes)
-  local prizes = {}
-  for i = 1, 6 do prizes[i] = { prop = string.unpack("<I2", bytes, 1 + 2 * i), count = string.unpack("<I4", bytes, 13 + 4 * i) } end
-  UIDrawWindow.laid = prizes
-  self:ShowCards(prizes)
+function UIDrawWindow.Lay(bytes)
+  UIDrawWindow.laid = {}
+  for i = 1, 6 do UIDrawWindow.laid[i] = { prop = string.unpack("<I2", bytes, 1 + 2 * i), count = string.unpack("<I4", bytes, 13 + 4 * i) } end
+end
+
+function UIDrawWindow:ShowLaid()
+  self:ShowCards(UIDrawWindow.laid)
   self.m_comps.Wait.text = "看清楚了吗？"
   self.this:StartRoutine(function()
     coroutine.yield(Engine.WaitSeconds(SHOWN))
@@ -149,9 +151,7 @@ end
 
 function UIDrawWindow:HearPrize(bytes)
   local refused, prop, count = string.unpack("<Bxxxxxxi4i4", bytes, 2)
-  UIDrawWindow.laid = nil
-  if refused ~= 0 then return self:Refresh() end
-  if not self.chosen then return end
+  if refused ~= 0 or not self.chosen then return self:Refresh() end
   local cards, left, isFound = self:CellsOf(self.m_comps.Cards), {}, false
   local function show(i, prize, isLeft)
     self:Turn(cards[i], function()
