@@ -179,10 +179,21 @@ public class OnlineTests
         Assert.Equal("-", Gold());
         Assert.Equal("-", RealGame.Ask("Windows.Show(UIShopWindow).m_comps.Purse.text"));
         game.Escape();
+
+        // However long that takes, it is asked no more often: who waits for midnight leaves it to who asks already.
+        Run("service, again, times = ZERER_HttpMediator, ZERER_HttpMediator.AskAgain, 0 function service.AskAgain() times = times + 1 end");
+        game.World.Run(310);
+        game.Until(() => Times() > 0, "the last refusal");
+        game.World.Run(310);
+        Assert.Equal(1, Times());
+        Run("service.AskAgain = again again()");
+
         web.Instead.Clear();
         game.Until(() => Gold() == "50,000", "his gold");
         Assert.Equal("", game.Errors);
 
         static string? Gold() => RealGame.Ask("Windows.Get(LobbyPanel).m_comps.Gold.text") as string;
+        static void Run(string lua) => LuaManager.Need().LuaEnv.Run(lua, "test");
+        static int Times() => Convert.ToInt32(RealGame.Ask("times"));
     }
 }

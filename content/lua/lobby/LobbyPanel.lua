@@ -13,13 +13,14 @@ function LobbyPanel:OnEnable()
 end
 function LobbyPanel:OnDisable() end
 
--- Who stays on the pier is greeted there, and sees the new day's tasks. When it begins only the service knows.
+-- Who stays on the pier is greeted there, and sees the new day's tasks. When it begins only the service knows. While that is away
+-- somebody asks for it already.
 function LobbyPanel:AwaitMidnight()
   local OFTEN = 300
   self.this:StartRoutine(function()
     while true do
       coroutine.yield(Engine.WaitSeconds(OFTEN))
-      ZERER_HttpMediator.AskAccount()
+      if ZERER_HttpMediator.hasTold then ZERER_HttpMediator.AskAccount() end
     end
   end)
 end
