@@ -247,9 +247,7 @@ public sealed partial class BattleServer : IDisposable
         foreach (var (kind, step) in cards)
             if (step > player.Album[kind]) player.Client?.Send(Body.Union(252, 55, 12).U8(2, player.Seat).I32(4, kind).I32(8, step));
         player.Album = cards;
-        if (account.Title == player.Title) return;
-        player.Title = account.Title;
-        Tell(Body.Union(252, 54, 12).U8(2, player.Seat).I32(4, player.Title).I32(8, account.Wings));
+        while (player.Title < account.Title) Tell(Body.Union(252, 54, 12).U8(2, player.Seat).I32(4, ++player.Title).I32(8, account.Wings));
     }
 
     byte[] Heartbeat() => Body.Battle(3, 6).U16(2, steps * 5);

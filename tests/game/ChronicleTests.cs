@@ -69,6 +69,25 @@ public class ChronicleTests
         static int Wings() => GamePlayerManager.Need().GetSelfCharacter()!.GetWingSlot()!.ChildCount;
     }
 
+    /// One blow may bring two.
+    [Fact]
+    public void At_the_table_each_title_is_told_and_what_it_brings_hangs_on_his_belt()
+    {
+        const int Bell = 606, Ice = 309;
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 1, Speed = 10 });
+        using var game = TableTests.Enter(bank, web, server.Port);
+        var account = bank.Of(ZERER_GlobalData.m_iUserId);
+        account.Did(Deed.Trial, 8);
+        TableTests.SitDown(game);
+        account.Did(Deed.Bottle, 180);
+        foreach (string title in new[] { "浅滩猎手", "识潮人" }) game.World.Until(() => Ribbon("FeatName") == title, title, 60);
+        var me = GDUtil.myPlayerNode!;
+        Assert.Equal((account.Has(Bell), account.Has(Ice)), (me.GetPropNum(Bell), me.GetPropNum(Ice)));
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
     [Fact]
     public void A_title_that_he_did_not_reach_at_a_table_is_told_on_the_pier_once()
     {

@@ -118,10 +118,14 @@ public class SeasonTests
         using var web = new WebServer();
         using var game = TableTests.Enter(bank, web, 1);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
+        int heard = 0;
+        web.Reply = request => bank.Answer(request) is var answer && request.Type == 65 ? (++heard, answer).answer : answer;
         Assert.Equal("×1,000", Shown());
         Assert.Equal("好箭法\n今天的谢礼：金币 ×1,000", Win());
         game.Until(() => account.Gold == 51_000 && Shown() == "明天再来", "his thanks");
         Assert.Equal("好箭法", Win());
+        game.Until(() => heard == 2, "the second answer");
+        Assert.Equal(51_000, account.Gold);
 
         today++;
         RealGame.Ask("ZERER_HttpMediator.AskAccount()");
@@ -132,6 +136,13 @@ public class SeasonTests
         web.Reply = bank.Answer;
         ResLoader.LoadLobby();
         game.Until(() => account.Gold == 51_000 + 800 + 1000, "what he has won, and yesterday's thanks for a task won");
+
+        game.Until(() => RealGame.Ask("select(3, Season.Thanks(1))") is true, "word of it");
+
+        today++;                                                            // in the midst of a trial
+        long gold = account.Gold;
+        Win();
+        game.Until(() => account.Gold >= gold + 1000, "the new day's thanks");
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
 
         static object? Win() => RealGame.Ask("Season.Win(1, '好箭法')");
@@ -154,6 +165,8 @@ public class SeasonTests
         var bank = new Bank(50_000);
         using var web = new WebServer();
         using var game = TableTests.Enter(bank, web, 1);
+        game.Tap("LobbyPanel", "Season");
+        game.World.Run(.5);
         web.Reply = request =>
         {
             byte[] answer = bank.Answer(request);
@@ -163,6 +176,8 @@ public class SeasonTests
         bank[ZERER_GlobalData.m_iUserId] = 70_000;
         RealGame.Ask("ZERER_HttpMediator.AskAccount()");
         game.Until(() => RealGame.Ask("Windows.Get(LobbyPanel).m_comps.Gold.text") is "70,000", "his gold");
+        game.World.Run(.5);
+        Assert.False(game.Shows("UISeasonWindow"));
         game.Tap("LobbyPanel", "Present");
         game.World.Run(.5);
         game.Tap("UIGreetingWindow", "Take");

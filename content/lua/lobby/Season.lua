@@ -107,10 +107,10 @@ end
 -- He has won: `words` say it, and what it brings.
 function Season.Win(trial, words)
   local prop, count, isPaid = Season.Thanks(trial)
-  if not prop or isPaid then return words end
-  won[trial] = true
+  if not prop then return words end
+  won[trial] = true                                                    -- paid already, but perhaps it is after midnight
   Season.Report()
-  return words .. "\n今天的谢礼：" .. Gifts.Say(prop, count)
+  return isPaid and words or words .. "\n今天的谢礼：" .. Gifts.Say(prop, count)
 end
 
 -- Again in the lobby, should the service not have heard it.

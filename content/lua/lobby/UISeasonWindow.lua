@@ -11,6 +11,7 @@ function UISeasonWindow:OnEnable()
 end
 
 function UISeasonWindow:Refresh()
+  if not Season.IsKnown() then return self:Hide() end
   self:ShowLevel()
   self:ShowTasks(self.m_comps.Tasks, Season.Tasks(), function(task) ZERER_HttpMediator.TakeTask(task.line, task.step) end)
 end
