@@ -115,6 +115,7 @@ public sealed class BadBattleServerTests : IDisposable
         int seat = Seat;
         server.Battle.IsStuck = true;
         double since = Time.Real;
+        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is "猎场那头没有回音，再等等……", "a word about it", 15);
         game.Until(() => server.Battle.GoldOf(seat) == null, "the client to give the server up");
         Assert.InRange(Time.Real - since, 50, 70);
         server.Battle.IsStuck = false;

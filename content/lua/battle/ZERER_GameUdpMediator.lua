@@ -117,7 +117,10 @@ news[157] = function(bytes)
   toWindow(UIPotWindow, "HearPrize")({ pot = pot, gold = gold })
 end
 
-function ZERER_GameUdpMediator:HandleNetMsgCheckLua(type) return news[type] ~= nil end
+function ZERER_GameUdpMediator:HandleNetMsgCheckLua(type)
+  ZERER_GameUdpMediator.heard = Engine.Time.Real
+  return news[type] ~= nil
+end
 function ZERER_GameUdpMediator:HandleNetMsg(type, bytes) news[type](bytes) end
 
 function ZERER_GameUdpMediator:HandleInsideMsgCheckLua(message) return own[message] ~= nil or #listenersOf(message) > 0 end
