@@ -13,6 +13,7 @@ local function opened() return "BottlesOpened_" .. Client.ZERER_GlobalData.m_iUs
 local function today() return tonumber(os.date("%Y%m%d")) end
 function WEKO_GameWindow.HasBottles() return Client.PlayerPrefsUtil.GetInt(opened()) ~= today() end
 
+local function rest(left) return left > 0 and "还有" .. NUMBERS[left] or NO_MORE end
 local function bottle(window, i) return window.m_comps["Bottle" .. i].gameObject end
 
 function WEKO_GameWindow:Init()
@@ -33,7 +34,7 @@ function WEKO_GameWindow:Ashore(left)
   self.awaits, self.isLost, self.left = false, false, left
   if left == 0 then Client.PlayerPrefsUtil.SetInt(opened(), today()) end
   for i = 1, MOST do bottle(self, i):SetActive(i <= left) end
-  self:Say(left > 0 and "潮水送来了" .. NUMBERS[left] .. "，捞一个看看" or NO_MORE)
+  self:Say(left == MOST and "潮水送来了" .. NUMBERS[left] .. "，捞一个看看" or rest(left))
 end
 
 function WEKO_GameWindow:Update()
@@ -52,6 +53,7 @@ function WEKO_GameWindow:FishOut(i)
   self.awaits = true
   Sound.Play("sound_ui_click")
   bottle(self, i):SetActive(false)
+  self:Say("捞上来了，塞子有点紧……")
   WEKO_GameMain.Open()
 end
 function WEKO_GameWindow:OnBottle1() self:FishOut(1) end
@@ -78,7 +80,7 @@ function WEKO_GameWindow:OnKeep()
   local left, lie = self.left, 0
   for i = 1, MOST do lie = lie + (bottle(self, i).ActiveSelf and 1 or 0) end
   if left > lie and not self.isLost then self:Ashore(left) end                -- midnight: the tide has brought others meanwhile
-  self:Say(self.isLost and LOST or left > 0 and "还有" .. NUMBERS[left] or NO_MORE)
+  self:Say(self.isLost and LOST or rest(left))
 end
 
 -- The escape key leads here, too, while a letter is open.

@@ -72,6 +72,7 @@ sealed partial class InterfaceArt : Recipe
             brush.Fill(Shape.Box(7, 12, 18, 2.5f, 1.25f), Palette.Cream.WithAlpha(.55f));
         });
         Part("round", 64, 64, 0, brush => brush.Fill(Shape.Circle(32, 32, 31.5f), Color.White));
+        Part("sheet", 16, 16, 4, brush => brush.Fill(Shape.Box(1, 1, 14, 14, 1), Color.White));        // smooth when it lies askew
         Part("shade", 8, 64, 2, brush => brush.Fill(Shape.Box(-9, -9, 99, 99), Palette.DeepSea, 0, Palette.DeepSea.WithAlpha(0), 64));
     }
 
