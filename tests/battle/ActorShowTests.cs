@@ -14,6 +14,7 @@ public class ActorShowTests
         game.Until(() => game.World.World.FindComponent<ActorShow>()?.Exhibits.Count > 0, "the viewer");
         var viewer = game.World.World.FindComponent<ActorShow>()!;
         Assert.True(viewer.Exhibits.Count > 5, string.Join(' ', viewer.Exhibits));
+        game.Until(() => viewer.Unit?.IsModelLoaded() == true, "the first one, before any key");
 
         var problems = new List<string>();
         for (int i = 0; i < viewer.Exhibits.Count; i++)

@@ -13,7 +13,7 @@ try
     for (int i = 0; i + 1 < args.Length; i += 2) options[args[i]] = args[i + 1];
     string? scene = options.GetValueOrDefault("--scene"), panel = options.GetValueOrDefault("--panel");
     if (args.Length % 2 != 0 || scene is null == panel is null || !options.TryGetValue("--shot", out string? file))
-        throw new ArgumentException("usage: play --scene NAME | --panel NAME, [--at SECONDS,...] --shot FILE.png [--size 1280x720] [--eyes grey|redgreen]");
+        throw new ArgumentException("usage: play --scene NAME | --panel NAME, [--at SECONDS,...] --shot FILE.png [--size 1280x720] [--eyes grey|redgreen]\nwith a panel: [--room NUMBER] [--meets MONSTER], with a scene: [--play STATE] [--with FOLDER]");
     int[] size = [.. options.GetValueOrDefault("--size", "1280x720").Split('x').Select(int.Parse)];
     double[] moments = [.. options.GetValueOrDefault("--at", "1").Split(',').Select(s => double.Parse(s, CultureInfo.InvariantCulture))];
 

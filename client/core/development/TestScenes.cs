@@ -81,6 +81,9 @@ public sealed class ActorShow : Component
                orderby key
                select key,
         ];
+        // The one that was seen last stands there already.
+        at = exhibits.IndexOf($"monster_{ActorEditor.Get()?.monster?.m_iType}_prefab");
+        if (at < 0) Show(0);
     }
 
     public override void OnFrame()
@@ -120,7 +123,7 @@ public sealed class ActorShow : Component
     public override void OnGui()
     {
         string state = Unit?.GetAnimatorCurrentStateInfo(0).Name ?? "";
-        Gui.Label(new Rect(20, 20, 900, 30), $"< {Shown} >   {state}", Color.White, 20);
+        Gui.Label(new Rect(20, 20, 900, 30), $"← {Shown} →   {state}", Color.White, 20);
         for (int i = 0; i < moves.Length; i++) Gui.Label(new Rect(20, 60 + i * 22, 300, 22), $"{moves[i].Key.ToString().TrimStart('D')}  {moves[i].Name}", Color.White, 15);
     }
 }
