@@ -208,8 +208,9 @@ public sealed class ControlTests
         bubble.gameObject.AddComponent<UIImageFitterText>();
         ui.Frame();
         Assert.Equal(new Vector2(text.preferredWidth * 2 + 32, text.preferredHeight + 8), bubble.rectTransform.sizeDelta);
-        text.text = "你好，深海猎场";
+        bubble.DelayCall(() => text.text = "你好，深海猎场", 0);            // most lines come out of some wait
         ui.Frame();
+        Assert.Equal("你好，深海猎场", text.text);
         Assert.Equal(text.preferredWidth * 2 + 32, bubble.rectTransform.sizeDelta.X);
     }
 }

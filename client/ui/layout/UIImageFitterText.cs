@@ -29,7 +29,8 @@ public sealed class UIImageFitterText : Component
         if (targetText == null || image == null) Log.Error($"请检查，目标Text是否为null：{targetText == null},目标Image是否为null:{image == null}");
     }
 
-    public override void OnFrame()
+    /// Late: what somebody says in this frame is seen in it.
+    public override void OnLateFrame()
     {
         if (targetText != null && imageRectTrans != null && GetTextPreferredSize() != lastTextSize) Refresh();
     }
