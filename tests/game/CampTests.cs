@@ -284,16 +284,20 @@ public class CampTests
         Assert.False(Me.m_bAutoFight || Me.m_bHighAutoFight);
 
         // The pot, the draw, the ranks.
-        account.Shot = 100_000;
-        game.World.Until(() => Me.m_iJackPotNum == 100_000, "the pot's notice", 30);
-        long gold = account.Gold;
-        game.Tap("UIBattlePrizeBar", "Pot");
-        game.World.Run(1);
-        game.Tap("UIPotWindow", "Reach");
-        game.World.Until(() => account.Gold > gold && Me.m_iCurGoldNum == account.Gold, "a handful", 30);
-        game.Tap("UIPotWindow", "Close");                                   // before the hand comes out
-        game.World.Until(() => game.Shows("UITipWindow") && RealGame.Ask("Windows.Get(UITipWindow).m_comps.Text.text") is string held && held.Contains("：+"), "what it holds", 30);
-        game.World.Run(1);
+        foreach (bool stays in new[] { true, false })
+        {
+            account.Shot = 100_000;
+            game.World.Until(() => Me.m_iJackPotNum == 100_000, "the pot's notice", 30);
+            long gold = account.Gold;
+            game.Tap("UIBattlePrizeBar", "Pot");
+            game.World.Run(1);
+            if (stays) game.Tap("UIPotWindow", "Reach");
+            else Leave("UIPotWindow", "OnReach()");
+            game.World.Until(() => account.Gold > gold && Me.m_iCurGoldNum == account.Gold, "a handful", 30);
+            if (stays) game.Tap("UIPotWindow", "Close");                    // before the hand comes out
+            Hear("：+", "what it holds");
+            game.World.Until(() => !game.Shows("UITipWindow"), "quiet", 30);
+        }
 
         (account.Pool, account.Catches) = (100, 3);
         server.Battle.TellOfDraws();
@@ -309,12 +313,13 @@ public class CampTests
         game.World.Until(() => Me.m_iCurAwardFishNum == 5, "his catches", 30);
         game.Tap("UIBattlePrizeBar", "Draw");
         game.World.Run(1);
-        Leave("OnDraw()");                                                  // and they wait for him
+        Leave("UIDrawWindow", "OnDraw()");                                                  // and they wait for him
         game.World.Run(1);
         game.Tap("UIBattlePrizeBar", "Draw");
         game.World.Run(1);
-        Leave("Take(3)");
-        game.World.Until(() => account.Pool == 500 && Me.m_iCurAwardPoolGoldNum == 500, "his card", 30);
+        Leave("UIDrawWindow", "Take(3)");
+        Hear("翻到了：", "his card");
+        game.World.Until(() => account.Pool == 500 && Me.m_iCurAwardPoolGoldNum == 500, "what is left for the next one", 30);
         game.World.Run(1);
         Assert.True(Is("UIDrawWindow.laid == nil"));                        // none lies there any more
 
@@ -332,7 +337,10 @@ public class CampTests
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
 
         // Before the server has answered.
-        static void Leave(string after) => RealGame.Ask($"(function() local draw = Windows.Get(UIDrawWindow) draw:{after} draw:Hide() end)()");
+        static void Leave(string window, string after) => RealGame.Ask($"(function() local it = Windows.Get({window}) it:{after} it:Hide() end)()");
+
+        void Hear(string word, string what) => game.World.Until(
+            () => game.Shows("UITipWindow") && RealGame.Ask("Windows.Get(UITipWindow).m_comps.Text.text") is string text && text.Contains(word), what, 30);
 
         static string Price(string skill) =>
             World.Current.FindComponents<Text>().Single(text => text.Name == "Cost" && text.transform.Parent!.Parent!.Name == skill).text;

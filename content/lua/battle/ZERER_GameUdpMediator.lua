@@ -108,13 +108,14 @@ news[50] = function(bytes)
 end
 news[51] = function(bytes)
   UIDrawWindow.laid = nil
-  toWindow(UIDrawWindow, "HearPrize")(bytes)
+  if Windows.IsShown(UIDrawWindow) then Windows.Get(UIDrawWindow):HearPrize(bytes) else UIDrawWindow.TellPrize(bytes) end
 end
 news[157] = function(bytes)
   local refused, pot, gold = string.unpack("<BBxxxxi8", bytes, 3)
   if refused ~= 0 then return end
   Client.GDUtil.myPlayerNode:AddCurGoldNum(gold, "聚宝罐")
-  toWindow(UIPotWindow, "HearPrize")({ pot = pot, gold = gold })
+  local prize = { pot = pot, gold = gold }
+  if Windows.IsShown(UIPotWindow) then Windows.Get(UIPotWindow):HearPrize(prize) else Client.LuaGlobalFunc.ShowTip(UIPotWindow.Say(prize)) end
 end
 
 function ZERER_GameUdpMediator:HandleNetMsgCheckLua(type)

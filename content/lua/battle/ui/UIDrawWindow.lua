@@ -145,12 +145,27 @@ end
 
 function UIDrawWindow:Take(i)
   if not self.cards or self.chosen then return end
-  self.chosen = i
+  self.chosen, self.m_comps.Wait.text = i, "就是它了……"
   Client.GDUtil.myPlayerNode:ChooseLotteryAward(i - 1)
 end
 
+local function answer(bytes) return string.unpack("<Bxxxxxxi4i4", bytes, 2) end
+local function tell(prop, count) Client.LuaGlobalFunc.ShowTip("翻到了：" .. Gifts.Say(prop, count)) end
+
+-- Whoever has chosen and left hears what he has got.
+function UIDrawWindow.TellPrize(bytes)
+  local refused, prop, count = answer(bytes)
+  if refused == 0 then tell(prop, count) end
+end
+
+function UIDrawWindow:OnDisable()
+  Window.OnDisable(self)
+  if self.unseen then tell(table.unpack(self.unseen)) end
+  self.unseen = nil
+end
+
 function UIDrawWindow:HearPrize(bytes)
-  local refused, prop, count = string.unpack("<Bxxxxxxi4i4", bytes, 2)
+  local refused, prop, count = answer(bytes)
   if refused ~= 0 or not self.chosen then return self:Refresh() end
   local cards, left, isFound = self:CellsOf(self.m_comps.Cards), {}, false
   local function show(i, prize, isLeft)
@@ -159,6 +174,7 @@ function UIDrawWindow:HearPrize(bytes)
       self:ShowPrize(cards[i], prize, isLeft)
     end)
   end
+  self.unseen = { prop, count }
   show(self.chosen, { prop = prop, count = count })
   self.m_comps.Wait.text = "归你了！"
   Sound.Play("sound_ui_reward")
@@ -168,6 +184,7 @@ function UIDrawWindow:HearPrize(bytes)
   end
   self.this:StartRoutine(function()
     coroutine.yield(Engine.WaitSeconds(LEFT))
+    self.unseen = nil
     for i = 1, #cards do
       if i ~= self.chosen then show(i, table.remove(left), true) end
     end

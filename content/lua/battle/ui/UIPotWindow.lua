@@ -43,10 +43,14 @@ end
 
 function UIPotWindow:OnReach() Client.GDUtil.myPlayerNode:JackPotLottery() end
 
+function UIPotWindow.Say(prize)
+  return (prize.pot > 0 and POTS[prize.pot] .. "归你了：+" or "抓了一把：+") .. gold(prize.gold)
+end
+
 function UIPotWindow:HearPrize(prize)
   local all = prize.pot > 0
   local last = all and prize.pot or math.random(#POTS)
-  self.brings = (all and POTS[prize.pot] .. "归你了：+" or "抓了一把：+") .. gold(prize.gold)
+  self.brings = UIPotWindow.Say(prize)
   self.prize = "摸到什么了？"
   self.this:StartRoutine(function()
     for hop = 1, HOPS do
