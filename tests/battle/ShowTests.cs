@@ -250,6 +250,17 @@ public class ShowTests
     }
 
     [Fact]
+    public void Nobody_sees_a_boss_before_he_rises()
+    {
+        using var battle = Battle();
+        var boss = battle.Monster(3403, 0, -5);
+        boss.ChangeStatus(ZERER_BaseMonster.MonsterStatusEnum.APPEAR);
+        Assert.False(boss.IsModelLoaded());
+        battle.Game.Until(boss.IsModelLoaded, "his model");
+        Assert.True(boss.IsAnimatorAppearAction() && boss.GetActorModel()!.goBossComingCamera.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void A_boss_that_goes_while_its_appearance_fades_out_leaves_the_stage_to_others()
     {
         using var battle = Battle();

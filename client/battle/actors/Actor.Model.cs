@@ -72,7 +72,11 @@ public partial class Actor
         instance = null;
         model.gameObject.SetActive(true);
         if (mUseBlobShadow) model.LoadBlobShadow();
+        OnModel();
     }
+
+    /// Before anybody has seen it.
+    protected virtual void OnModel() { }
 
     public void ReleaseModel()
     {

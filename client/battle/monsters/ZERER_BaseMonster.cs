@@ -119,6 +119,11 @@ public partial class ZERER_BaseMonster : Actor
         return true;
     }
 
+    protected override void OnModel()
+    {
+        if (GetStatus() == MonsterStatusEnum.APPEAR && HasAppearAnimation()) SetAnimatorAppear();
+    }
+
     protected virtual void Appear()
     {
         if (IsBodyNull()) return;                                   // it went before it was seen
