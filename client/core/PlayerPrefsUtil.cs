@@ -127,6 +127,9 @@ public static class PlayerPrefsUtil
         Preferences.User.Flush();
     }
 
+    /// Whether the plain ones will still be there next time. They are written at once.
+    public static bool AreKept() => Preferences.User.Flush();
+
     // ---- for this run
 
     public static void SetTmpInt(string key, int value) => s_tmpDic[key] = value;

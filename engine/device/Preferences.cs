@@ -102,12 +102,12 @@ public sealed class Preferences : IDisposable
 
     static (DateTime, long) StateOf(string file) => new FileInfo(file) is { Exists: true } info ? (info.LastWriteTimeUtc, info.Length) : default;
 
-    /// Writes now what is not written yet.
-    public void Flush()
+    /// Writes now what is not written yet. False when the disk takes nothing.
+    public bool Flush()
     {
         lock (gate)
         {
-            if (!dirty || closed) return;
+            if (!dirty || closed) return true;
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
@@ -132,6 +132,7 @@ public sealed class Preferences : IDisposable
                 failing |= !isTaken;
                 saver.Change(isTaken ? SaveDelay : RetryDelay, Timeout.Infinite);
             }
+            return !failing;
         }
     }
 

@@ -31,6 +31,28 @@ public class LobbyTests
     }
 
     [Fact]
+    public void A_guest_whose_name_can_not_be_kept_hears_it_before_he_owns_anything()
+    {
+        using var web = new Peers.WebServer();
+        using var game = new RealGame(web: web.Url);
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        Directory.CreateDirectory(Path.Combine(Folders.Persistent, "preferences.json.new"));            // as good as a full disk
+        game.World.Run(1);
+        game.Tap("LoginPanel", "Enter");
+        game.Until(() => game.Shows("UIAlertWindow"), "word of it");
+        Assert.False(game.Shows("LobbyPanel"));
+        game.World.Run(1);
+        game.Tap("UIAlertWindow", "Close");
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the pier");
+        game.World.Run(1);
+        game.Tap("LobbyPanel", "Back");
+        game.Until(() => game.Shows("LoginPanel"), "the way back");
+        game.World.Run(1);
+        game.Tap("LoginPanel", "Enter");
+        game.Until(() => game.Shows("LobbyPanel"), "the same guest, who knows it");
+    }
+
+    [Fact]
     public void The_escape_key_means_what_lies_in_front()
     {
         using var game = new RealGame();

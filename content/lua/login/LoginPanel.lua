@@ -25,11 +25,14 @@ function LoginPanel:OnEnter()
   if not Client.HttpUtil.IsWaiting then Agreement.Ask(function() self:LogIn() end) end
 end
 
--- Who gives no name gets one, and keeps it: what he owns is his alone.
-local function guest()
+-- Who gives no name gets one, and keeps it: what he owns is his alone. Where nothing can be kept he would lose it unawares.
+local function asGuest(enter)
   local prefs = Client.PlayerPrefsUtil
-  if prefs.GetString(GUEST) == "" then prefs.SetString(GUEST, ("猎手%07d"):format(math.random(0, 9999999))) end
-  return prefs.GetString(GUEST)
+  local isNew = prefs.GetString(GUEST) == ""
+  if isNew then prefs.SetString(GUEST, ("猎手%07d"):format(math.random(0, 9999999))) end
+  local function go() enter(prefs.GetString(GUEST)) end
+  if not isNew or prefs.AreKept() then return go() end
+  Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageOneButton("这台电脑存不下东西，磁盘可能满了。\n想留住收获，就在登录时起个名字。", "知道了", go)
 end
 
 function LoginPanel:LogIn() LoginPanel.Enter(self.m_comps.Account.text, self.m_comps.Password.text) end
@@ -39,14 +42,20 @@ function LoginPanel.IsGuest()
   return Client.AccountDBManager.Get().curAccountDB.login.accountName == "" and Client.RPG_SdkManager.Get():GetSDK() == nil
 end
 
-function LoginPanel.Enter(name, password)
-  ZERER_HttpMediator.Login(name ~= "" and name or guest(), password, function()
+-- What he has written is filled in next time.
+local function logIn(who, name, password)
+  ZERER_HttpMediator.Login(who, password, function()
     local accounts = Client.AccountDBManager.Get()
     accounts:DirectRecordTempInfoToCurAccount(name, password)
     accounts:OnLoginSuccess()
     LoginPanel.LearnTheWay()
     Client.ResLoader.LoadLobby()
   end)
+end
+
+function LoginPanel.Enter(name, password)
+  if name ~= "" then logIn(name, name, password)
+  else asGuest(function(guest) logIn(guest, name, password) end) end
 end
 
 function LoginPanel:OnChannel()
