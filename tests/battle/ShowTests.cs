@@ -254,10 +254,10 @@ public class ShowTests
     {
         using var battle = Battle();
         var boss = battle.Monster(3403, 0, -5);
-        boss.ChangeStatus(ZERER_BaseMonster.MonsterStatusEnum.APPEAR);
-        Assert.False(boss.IsModelLoaded());
         battle.Game.Until(boss.IsModelLoaded, "his model");
         Assert.True(boss.IsAnimatorAppearAction() && boss.GetActorModel()!.goBossComingCamera.ActiveInHierarchy);
+        battle.Run(.2);
+        Assert.Single(battle.ToldOf("bossAppearState"));
     }
 
     [Fact]
@@ -265,8 +265,6 @@ public class ShowTests
     {
         using var battle = Battle();
         var boss = battle.Monster(3403, 0, -5);
-        battle.Game.Until(() => boss.GetActorModel() != null, "his model");              // a boss asks for it by himself
-        boss.SetAnimatorAppear();
         battle.Game.Until(() => GameMonsterManager.Need().m_bIsBossAppearing, "the appearance");
         battle.Game.Until(() => boss.GetActorModel()!.animator.IsInTransition, "its end");
         battle.Run(.05);
