@@ -143,6 +143,7 @@ answers[ACCOUNT] = function(bytes)
   if ZERER_HttpMediator.IsAtTable() then me.m_iIntegral = gems end
   if not Client.ZERER_GlobalData.IsLobby() then return end
   me.m_iCurGoldNum, me.m_iIntegral, me.m_iCurExpLevel = high << 32 | low, gems, level
+  if not ZERER_HttpMediator.hasTold then Season.Report() end
   ZERER_HttpMediator.hasTold = true
   Wardrobe.LookAnew()
   me:ClearUserProp()

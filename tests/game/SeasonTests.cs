@@ -130,11 +130,14 @@ public class SeasonTests
         today++;
         RealGame.Ask("ZERER_HttpMediator.AskAccount()");
         game.Until(() => Shown() == "×1,000", "the next day");
-        web.Reply = request => request.Type == 65 ? [] : bank.Answer(request);
-        Win();                                                              // nobody hears it
+        web.Reply = _ => [];
+        Win();                                                              // nobody hears it, nor when he is back
+        game.World.Run(1);
+        ResLoader.LoadLobby();
+        game.Until(() => UILoadingWindow.Need().IsVisible(), "the curtain");
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the pier");
         game.World.Run(1);
         web.Reply = bank.Answer;
-        ResLoader.LoadLobby();
         game.Until(() => account.Gold == 51_000 + 800 + 1000, "what he has won, and yesterday's thanks for a task won");
 
         game.Until(() => RealGame.Ask("select(3, Season.Thanks(1))") is true, "word of it");

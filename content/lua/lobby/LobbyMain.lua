@@ -13,7 +13,6 @@ end
 
 -- Everything stands: the curtain goes up.
 function LobbyMain:OnNetReady()
-  Season.Report()
   ZERER_HttpMediator.AskAccount()
   Curtain.Lift()
 end

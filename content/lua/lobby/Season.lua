@@ -113,7 +113,7 @@ function Season.Win(trial, words)
   return isPaid and words or words .. "\n今天的谢礼：" .. Gifts.Say(prop, count)
 end
 
--- Again in the lobby, should the service not have heard it.
+-- Again in the lobby, once the service is there, should it not have heard it.
 function Season.Report()
   for trial in pairs(won) do ZERER_HttpMediator.WinTrial(trial) end
 end
