@@ -15,6 +15,8 @@ public sealed partial class BattleServer : IDisposable
     readonly Pulse pulse;
     readonly Player?[] seats = new Player?[GameServer.Seats];
     readonly object table = new();
+    /// Of each user, where he was heard last.
+    readonly Dictionary<int, FrameServer.Client> devices = [];
     int steps;
 
     /// Without a client he is played by the server.
@@ -89,11 +91,19 @@ public sealed partial class BattleServer : IDisposable
 
     // ---- joining
 
-    /// The seat is chosen in a second message; until then the tag is only his number.
+    /// The seat is chosen in a second message; until then the tag is only his number. Who played on another device is sent out there:
+    /// the two would take the seat from each other for ever. A connection that was lost hears nothing of it.
     void Join(FrameServer.Client client, byte[] login)
     {
+        const int PlaysElsewhere = 2;
+        int user = login.I32(4);
         var refused = client.Tag != null;
-        if (!refused) client.Tag = login.I32(4);
+        if (!refused)
+        {
+            client.Tag = user;
+            if (devices.GetValueOrDefault(user) is { Tag: Player former } other) other.Send(Body.Battle(26, 3).U8(1, former.Seat).U8(2, PlaysElsewhere));
+            devices[user] = client;
+        }
         client.Send(Body.Battle(2, 12).U8(1, refused ? 0 : 1));
     }
 

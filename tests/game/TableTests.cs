@@ -341,4 +341,21 @@ public class TableTests
         game.Tap("UIAlertWindow", "Close");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
     }
+
+    [Fact]
+    public void Who_goes_on_playing_on_another_device_is_told_so_on_the_first()
+    {
+        var bank = new Bank();
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Tides = true, Speed = 10 });
+        using var game = Enter(bank, web, server.Port);
+        SitDown(game);
+        using var other = new System.Net.Sockets.TcpClient("127.0.0.1", server.Battle.Port);
+        other.GetStream().Write(FrameServer.Client.Frame(Body.Battle(1, 32).I32(4, ZERER_GlobalData.m_iUserId)));
+        game.Until(() => game.Shows("UIAlertWindow"), "word of it");
+        Assert.Contains("其它设备", RealGame.Ask("Windows.Get(UIAlertWindow).m_comps.Content.text") as string);
+        game.World.Run(1);
+        game.Tap("UIAlertWindow", "Close");
+        game.Until(() => game.Shows("LoginPanel"), "the login");
+    }
 }
