@@ -70,7 +70,15 @@ public class LentBowTests
         game.Tap("UIBagWindow", "Take");
         game.Until(() => account.Worn(Sort.Bow) == Bone, "his choice");
 
-        now += 3 * Day;
+        const int Soon = 5;
+        now += 3 * Day - Soon;
+        RealGame.Ask("ZERER_HttpMediator.AskAccount()");
+        game.Until(() => RealGame.Ask($"Wardrobe.Left({Bone})") is "1 小时", "word that it is soon over");
+        Assert.Equal(Bone, Worn());
+        game.World.Run(Soon);
+        Assert.Equal(30000, Worn());                                        // nobody has told him yet
+
+        now += Soon;
         for (int visit = 0; visit < 2; visit++)                            // the first time he is off again before he can read it
         {
             ResLoader.LoadLobby();
@@ -78,7 +86,8 @@ public class LentBowTests
             game.Until(() => RealGame.Ask("ZERER_HttpMediator.hasTold") is true, "what he owns");
         }
         game.Until(() => game.Shows("UITipWindow") && RealGame.Ask("Windows.Get(UITipWindow).m_comps.Text.text") is "鲸骨弓借期到了，已经还回去", "the end of it");
-        Assert.Equal(30000.0, Convert.ToDouble(RealGame.Ask("Wardrobe.Worn(Wardrobe.BOW)")));
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+
+        static int Worn() => Convert.ToInt32(RealGame.Ask("Wardrobe.Worn(Wardrobe.BOW)"));
     }
 }

@@ -6,18 +6,19 @@ class "Wardrobe"
 local PROP, HERO, BOW, PET = 0, 1, 2, 3           -- as the web service counts them
 Wardrobe.PROP, Wardrobe.HERO, Wardrobe.BOW, Wardrobe.PET = PROP, HERO, BOW, PET
 
+local WOODEN_BOW = 30000
 local NO_TASKS = { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 }
 local DAY, HOUR = 24 * 3600, 3600
 local owned, worn
 local lent = {}                         -- bows that he has to give back, and when, by the game's time: nobody's clock is right
 
 -- All that he has is told at once.
-function Wardrobe.LookAnew() owned = { [HERO] = { [1] = 1 }, [BOW] = { [30000] = 1 }, [PET] = { [1] = 1 } } end
+function Wardrobe.LookAnew() owned = { [HERO] = { [1] = 1 }, [BOW] = { [WOODEN_BOW] = 1 }, [PET] = { [1] = 1 } } end
 
 function Wardrobe.Forget()
   Wardrobe.LookAnew()
   lent = {}
-  worn = { [HERO] = 1, [BOW] = 30000, [PET] = 1 }
+  worn = { [HERO] = 1, [BOW] = WOODEN_BOW, [PET] = 1 }
 end
 Wardrobe.Forget()
 
@@ -26,7 +27,8 @@ function Wardrobe.Star(sort, id)
   local isOver = sort == BOW and lent[id] and lent[id] <= Engine.Time.Frame
   return not isOver and owned[sort][id] or 0
 end
-function Wardrobe.Worn(sort) return worn[sort] end
+-- Whose bow has gone back takes the one that is always his.
+function Wardrobe.Worn(sort) return sort == BOW and Wardrobe.Star(BOW, worn[BOW]) == 0 and WOODEN_BOW or worn[sort] end
 -- For good.
 function Wardrobe.IsHis(sort, id) return owned[sort][id] ~= nil and not (sort == BOW and lent[id]) end
 
@@ -99,9 +101,9 @@ end
 
 -- A server at whose table he has just sat down, and which does not know his choice, hears it.
 function Wardrobe.Bring()
-  local me = Client.GDUtil.myPlayerNode
-  if me.m_iCurRoleId ~= worn[HERO] then me:EquipRoleReq(worn[HERO]) end
-  if Client.ZERER_GlobalData.curEquipWeaponId ~= worn[BOW] then me:UseEquipmentReq(worn[BOW]) end
+  local me, hero, bow = Client.GDUtil.myPlayerNode, Wardrobe.Worn(HERO), Wardrobe.Worn(BOW)
+  if me.m_iCurRoleId ~= hero then me:EquipRoleReq(hero) end
+  if Client.ZERER_GlobalData.curEquipWeaponId ~= bow then me:UseEquipmentReq(bow) end
 end
 
 -- the tables ------------------------------------------------------------------------------------------------------------
