@@ -81,10 +81,11 @@ public class ChronicleTests
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         account.Did(Deed.Trial, 8);
         TableTests.SitDown(game);
+        web.Reply = _ => [];
         account.Did(Deed.Bottle, 180);
         foreach (string title in new[] { "浅滩猎手", "识潮人" }) game.World.Until(() => Ribbon("FeatName") == title, title, 60);
         var me = GDUtil.myPlayerNode!;
-        Assert.Equal((account.Has(Bell), account.Has(Ice)), (me.GetPropNum(Bell), me.GetPropNum(Ice)));
+        Assert.Equal((account.Has(Bell), account.Has(Ice), account.Gems), (me.GetPropNum(Bell), me.GetPropNum(Ice), me.GetCurGemNum()));
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 

@@ -3,8 +3,8 @@
 
 class "Gifts"
 
-local GOLD = 0
-local MONEY = { [GOLD] = "icon_gold", "icon_gem" }
+local GOLD, GEM = 0, 1
+local MONEY = { [GOLD] = "icon_gold", [GEM] = "icon_gem" }
 
 -- What he really gets, or has got; of a bow or a companion also what it is to the wardrobe.
 local function mine(prop, count, isTaken)
@@ -50,6 +50,15 @@ function Gifts.ToWear(gifts)
   for _, gift in ipairs(gifts) do
     local _, _, sort, id = mine(table.unpack(gift))
     if sort then return sort, id end
+  end
+end
+
+-- At the table: its server has given them, and tells only his gold by itself.
+function Gifts.Keep(gifts)
+  local me = Client.GDUtil.myPlayerNode
+  for _, gift in ipairs(gifts) do
+    local prop, count = table.unpack(gift)
+    if prop == GEM then me:AddGem(count) elseif prop ~= GOLD then me:AddProp(prop, count, 0, 0) end
   end
 end
 

@@ -139,10 +139,7 @@ function Chronicle.HearTitle(seat, title, wings)
   node.m_iGunBasePropId, node.m_iWingLevel = wings > 0 and WINGS or 0, wings
   if hunter and grown then hunter:EquipWing(WINGS, wings) end
   if seat ~= Client.GDUtil.myPlay.m_iTableNumExtra then return LocalBattle.Announce(node.m_strNickName .. "如今人称" .. it.name) end
-  for _, gift in ipairs(it.gifts) do
-    if gift[1] > 1 then node:AddProp(gift[1], gift[2], 0, 0) end
-  end
-  ZERER_HttpMediator.AskAccount()                                    -- the gems
+  Gifts.Keep(it.gifts)
   if Windows.IsShown(UIBattleFeatWindow) then
     Windows.Get(UIBattleFeatWindow):Tell(it.name, table.concat({ tidings(title - 1, title) }), nil, function() Client.PlayerPrefsUtil.SetInt(told(), title) end)
   end

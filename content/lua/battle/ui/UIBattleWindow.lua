@@ -7,7 +7,6 @@ UIBattleWindow.m_compsDes = "PlayerName@Text, Life@RectTransform, Gold@Text, Gol
 
 local COUNTS = 0.5                    -- seconds from the old gold to the new
 local SETTLES, OF_A_BOSS = 0.2, 1.5   -- and before that: by then a show has begun, if there is one
-local GEM = 1                         -- as a prop
 local HINT_RIM, SKILLS_REACH = 36, 490
 local ON, OFF = Engine.Color.Parse("#ff7a62"), Engine.Color.Parse("#3a8b95")
 -- Gold of a kill stays hidden until its coins fly; that of a bomb monster until its show has counted it.
@@ -228,18 +227,16 @@ function UIBattleWindow:hideHBREnergy()
   if hunter then hunter:RemoveHBREffect() end                       -- the client sees to the others
 end
 
--- The server has given him what the levels bring; he hears of it here.
 function UIBattleWindow:playerLevelUp(what)
   if not isMine(what[0]) then return end
   local me, gifts = Client.GDUtil.myPlayerNode, {}
   for level = 0, what[1].Count - 1 do
     for i = 0, what[1][level].Count - 1 do
       local prop, count = what[1][level][i][0], what[1][level][i][1]
-      if prop > GEM then me:AddProp(prop, count, 0, 0) end
       if count > 0 then table.insert(gifts, { prop, count }) end
     end
   end
-  ZERER_HttpMediator.AskAccount()                                    -- the gems
+  Gifts.Keep(gifts)
   Sound.Play("sound_ui_level_up")
   LocalBattle.Announce("升到 " .. me.m_iCurExpLevel .. " 级！" .. Gifts.SayAll(gifts) .. Places.Opened(me.m_iCurExpLevel - what[1].Count, me.m_iCurExpLevel))
 end
