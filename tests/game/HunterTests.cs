@@ -52,6 +52,18 @@ public class HunterTests
     }
 
     [Fact]
+    public void A_press_on_the_sea_leads_him_to_the_shore()
+    {
+        using var battle = new BattleWorld();
+        battle.Self!.SetPos(new(18, 0, 8));
+        battle.Run(2);
+        Press(battle, new(30, 0, 8));
+        battle.Run(4);
+        Assert.Equal(CharacterStatusEnum.IDLE, battle.Self!.GetStatus());
+        Assert.InRange(battle.Self!.GetBodyPos().X, 24.5f, 26);
+    }
+
+    [Fact]
     public void His_steps_are_heard_while_he_walks()
     {
         using var battle = new BattleWorld();
