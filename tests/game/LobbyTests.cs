@@ -53,6 +53,28 @@ public class LobbyTests
     }
 
     [Fact]
+    public void Who_came_while_the_service_was_away_sails_as_himself_or_not_at_all()
+    {
+        using var web = new Peers.WebServer { Reply = new Peers.Bank(50_000).Answer };
+        web.Instead["getUpdateInfo"] = (500, "");
+        using var game = new RealGame(web: web.Url);
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        game.World.Run(1);
+        game.Tap("LoginPanel", "Enter");
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the pier");
+        game.World.Until(() => !game.Shows("UITipWindow"), "quiet", 30);
+        game.Tap("LobbyPanel", "Start");
+        game.Until(() => game.Shows("UITipWindow"), "the reason");
+        Assert.True(game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible());
+
+        web.Instead.Clear();
+        game.World.Run(1);
+        game.Tap("LobbyPanel", "Start");
+        game.Until(() => GDUtil.myPlayerNode?.m_iCurGoldNum == 50_000, "his own gold");
+        Assert.True(game.Shows("LobbyPanel"));
+    }
+
+    [Fact]
     public void The_escape_key_means_what_lies_in_front()
     {
         using var game = new RealGame();

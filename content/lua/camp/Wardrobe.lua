@@ -99,8 +99,9 @@ function Wardrobe.Wear(sort, id)
   ZERER_HttpMediator.Wear(sort, id)
 end
 
--- A server at whose table he has just sat down, and which does not know his choice, hears it.
+-- A server at whose table he has just sat down, and which does not know his choice, hears it; not what is only assumed here.
 function Wardrobe.Bring()
+  if not ZERER_HttpMediator.hasTold then return end
   local me, hero, bow = Client.GDUtil.myPlayerNode, Wardrobe.Worn(HERO), Wardrobe.Worn(BOW)
   if me.m_iCurRoleId ~= hero then me:EquipRoleReq(hero) end
   if Client.ZERER_GlobalData.curEquipWeaponId ~= bow then me:UseEquipmentReq(bow) end

@@ -65,8 +65,10 @@ end
 
 function Places.Picture(image, room) Client.ComponentExtension.SetSpriteFromAtlasSync(image, "places_spriteatlas", "place_" .. room) end
 
+-- What somebody catches whom the service does not know would be nobody's.
 function Places.Sail(room)
   local tables, where = Client.ZERER_Config.Get(), Client.ZERER_GlobalData
+  if where.m_iUserId == 0 then return LoginPanel.ComeAgain() end
   where.m_szIp, where.m_iPort = tables.gameServerList:FindServerIp("hunt"), tables.gameServerPortList:FindRoomServerPort(room)
   Client.LorqRpgConnect.ROOM_TYPE = room
   Client.ResLoader.LoadSceneFromID(room)

@@ -43,19 +43,29 @@ function LoginPanel.IsGuest()
 end
 
 -- What he has written is filled in next time.
-local function logIn(who, name, password)
+local function logIn(who, name, password, enter)
   ZERER_HttpMediator.Login(who, password, function()
     local accounts = Client.AccountDBManager.Get()
     accounts:DirectRecordTempInfoToCurAccount(name, password)
     accounts:OnLoginSuccess()
     LoginPanel.LearnTheWay()
-    Client.ResLoader.LoadLobby()
+    enter()
   end)
 end
 
-function LoginPanel.Enter(name, password)
-  if name ~= "" then logIn(name, name, password)
-  else asGuest(function(guest) logIn(guest, name, password) end) end
+-- `enter`: what follows, also where there is no service.
+function LoginPanel.Enter(name, password, enter)
+  enter = enter or Client.ResLoader.LoadLobby
+  if name ~= "" then logIn(name, name, password, enter)
+  else asGuest(function(guest) logIn(guest, name, password, enter) end) end
+end
+
+-- He stands on the pier, and the service was away when he came. Now it may know him, and what is his.
+function LoginPanel.ComeAgain()
+  local last = Client.AccountDBManager.Get().curAccountDB.login
+  LoginPanel.Enter(last.accountName, last.accountPwd, function()
+    if Client.ZERER_GlobalData.m_iUserId == 0 then Client.LuaGlobalFunc.ShowTip("没有连接服务器，稍后再试") else Client.ResLoader.LoadLobby() end
+  end)
 end
 
 function LoginPanel:OnChannel()
