@@ -55,6 +55,7 @@ public class GlacierTests
             Assert.DoesNotContain(GameMonsterManager.Need().m_lisMonsters, monster => monster.m_iType != 3003 && Vector3.Distance(monster.GetBodyPos() with { Y = 0 }, hole) < 3);
         }
 
+        web.Reply = _ => [];                                                   // nobody tells his level
         LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         Assert.True(RealGame.Ask($"Places.Chosen() == {Glacier}") is true);

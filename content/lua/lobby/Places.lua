@@ -31,11 +31,11 @@ function Places.IsOpen(room)
   return Places.OpensAt(room) <= (me and me.m_iCurExpLevel or 0)
 end
 
--- Where the red button leads: to where he was last.
+-- Where the red button leads: to where he was last. Until the service has told his level, that place is as open as it was.
 function Places.Chosen()
   local room = Client.PlayerPrefsUtil.GetInt(mine "Chosen")
   for _, place in ipairs(Places.All()) do
-    if place.roomId == room and Places.IsOpen(room) then return room end
+    if place.roomId == room and (Places.IsOpen(room) or not ZERER_HttpMediator.hasTold) then return room end
   end
   return FIRST
 end
