@@ -228,7 +228,7 @@ public sealed class AssetBundleFileInfo : IWait
 
     FileStream Read(string localUrl) => enscryptType == EscryptType.Xor
         ? new AssetBundleEncryptStream((byte)enscryptParameter, localUrl, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, 4096, false)
-        : new FileStream(localUrl, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, 1 << 16);
+        : new FileStream(localUrl, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, bufferSize: 0);
 
     /// A large package is read through on another thread before it is opened.
     Task CheckAhead()

@@ -60,7 +60,7 @@ public sealed class Package : IAssets, IDisposable
     /// A package that begins `offset` bytes into a file. Throws `InvalidDataException` when it is damaged.
     public static Package Open(string path, long offset = 0)
     {
-        var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, 1 << 16);
+        var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, bufferSize: 0);
         return Open(file, offset);
     }
 
