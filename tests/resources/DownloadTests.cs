@@ -186,7 +186,7 @@ public class DownloadTests
         game.Pack();
         Directory.Delete(shipped, recursive: true);
         Directory.Move(first, shipped);
-        using (var server = new ContentServer(game.Server)) game.Start(server.Url);
+        using (var server = new ContentServer(game.Server)) game.Start(server.Url, .002);
         Assert.Equal("return 2", StreamMgr.Need().GetLuaAsset("Hello")!.text);
         game.Start();
         Assert.Equal("return 2", StreamMgr.Need().GetLuaAsset("Hello")!.text);

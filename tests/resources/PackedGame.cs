@@ -42,11 +42,11 @@ sealed class PackedGame : IDisposable
         return this;
     }
 
-    /// Up to the catalogue, with a scene to load things in.
-    public PackedGame Start(string? cdn = null)
+    /// Up to the catalogue, with a scene to load things in. Short frames leave a server on a busy machine time to answer.
+    public PackedGame Start(string? cdn = null, double frame = 1 / 60.0)
     {
         World?.Dispose();
-        World = new TestWorld();
+        World = new TestWorld(frame);
         Folders.Data = Out;
         Folders.Persistent = Path.Combine(folder, "user");
         BuiltIn.Reset();
