@@ -65,7 +65,7 @@ public sealed class SimpleMsgDispatchCenter : Component, IGetIpType, IDispatcher
         var info = m_dispatcherInitInfo;
         var socket = new SocketDispatcher(info.m_dispatcherKey, info.m_aesDec, info.m_dataBale, info.m_logicDataBale, this);
         socket.SetProxyServerInfo(info.m_strProxyIp, info.m_iProxyPort, info.m_strIntranetIp, info.m_iIntranetPort);
-        if (link) socket.Connect(info.m_strIp, info.m_iPort);
+        if (link) socket.BeginToConnect(info.m_strIp, info.m_iPort);
         return socket;
     }
 

@@ -75,12 +75,18 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
     /// False when there is no server. One that takes its time may still come: what became of it is told as an event.
     public bool Connect(string strHost, uint iPort, Action? callBack = null)
     {
-        if (link is { IsOpen: true } || !connecting.IsCompleted) return true;
+        BeginToConnect(strHost, iPort);
+        return !connecting.Wait(Moment) || connecting.Result;
+    }
+
+    /// For who waits for the event: no frame stands still meanwhile.
+    internal void BeginToConnect(string host, uint port)
+    {
+        if (link is { IsOpen: true } || !connecting.IsCompleted) return;
         if (link != null) dataPack = Fresh(dataPack);   // half a frame of the lost connection may be left
         (proxyMode, proxyIndex, firstProxy) = (false, -1, -1);
         var mine = turn;
-        connecting = Task.Run(() => Reach(strHost, iPort, mine));
-        return !connecting.Wait(Moment) || connecting.Result;
+        connecting = Task.Run(() => Reach(host, port, mine));
     }
 
     void GiveUpConnecting()
@@ -190,7 +196,7 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
         (aesDec, dataPack, logicPack) = (Fresh(aesDec), Fresh(dataPack), Fresh(logicPack));
         SetProxyServerInfo(proxyIps, proxyPorts, strIntranetHost, iIntranetPort);
         RestProxy();
-        Connect(strHost, iPort);
+        BeginToConnect(strHost, iPort);
     }
 
     static T Fresh<T>(T piece) where T : class => (T)Activator.CreateInstance(piece.GetType())!;

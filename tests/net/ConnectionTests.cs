@@ -84,6 +84,7 @@ public class ConnectionTests
         };
         var listener = new Listener();
         Connect(server.Port, listener);
+        world.Until(() => listener.Events.Count > 0, "the connection");
 
         for (var i = 0; i < Count; i++)
         {
@@ -102,7 +103,7 @@ public class ConnectionTests
         using var world = new TestWorld();
         var listener = new Listener();
         var centre = Connect(FreePort(), listener);
-        world.Frame();
+        world.Until(() => listener.Events.Count > 0, "the refusal");
         Assert.Equal(["socketNotLink 代理模式:False连接失败:0"], listener.Events);
         Assert.Equal(-1, centre.m_dispatcher!.SendMsg(new KeepAliveDef(), 65281));
 
@@ -159,7 +160,7 @@ public class ConnectionTests
         using var server = new FrameServer();
         var listener = new Listener();
         Connect(server.Port, listener);
-        world.Frame();
+        world.Until(() => listener.Events.Count > 0, "the connection");
         DispatcherUtil.DestorySocketDispatcher("room");
         world.Until(() => server.IsEmpty, "the server to see it");
         world.Frames(5);
@@ -282,6 +283,7 @@ public class ConnectionTests
         server.Received += (_, body) => { lock (got) got.Add(body); };
         Connect(server.Port, new Listener());
         var dispatcher = DispatcherUtil.GetDispatcher("room")!;
+        world.Until(dispatcher.IsConnect, "the connection");
         Assert.Equal(-1, dispatcher.SendMsg(new UdpShotReqDef { cTmp = new byte[3] }, 5));
         Assert.Equal(-1, dispatcher.SendMsg(new List<object>(), 5));
         Assert.Equal(20, dispatcher.SendMsg([new MiddleSeverNumResDef(), new UserPetRes { iAllPetNum = 9 }], 0x1234));
@@ -362,7 +364,7 @@ public class ConnectionTests
         var listener = new Listener();
         uint[] ports = [(uint)FreePort(), (uint)FreePort(), (uint)FreePort()];
         Connect(FreePort(), listener, info => (info.m_strProxyIp, info.m_iProxyPort) = (["127.0.0.1", "127.0.0.1", "127.0.0.1"], [.. ports]));
-        world.Frame();
+        world.Until(() => listener.Events.Count == 2, "the last proxy");
         var first = Array.FindIndex(ports, p => listener.Events[0] == $"socketProxy 127.0.0.1:{p}");
         Assert.Equal($"socketNotLink 代理模式:True连接失败127.0.0.1:{ports[(first + 2) % 3]}", listener.Events[1]);
         Assert.Equal(3, world.LogEntries.Count(e => e.Message.StartsWith("连接第", StringComparison.Ordinal)));

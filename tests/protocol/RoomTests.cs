@@ -79,9 +79,9 @@ public class RoomTests
         Assert.Equal(["socketLinkSuccess", "loginAuthencationSuccess", "userSitDownSuccess", "playerAddCommand", "playerAddServerCommand"], room.Events.Select(e => e.Name));
 
         // The battle connection stands two ports above, one at a time, and goes with the scene.
-        Assert.True(DispatcherUtil.GetDispatcher($"127.0.0.1:{server.Port + 2}")!.IsConnect());
+        room.World.Until(DispatcherUtil.GetDispatcher($"127.0.0.1:{server.Port + 2}")!.IsConnect, "the battle");
         InsideMsgUtil.SendInsideMsg(GameInsideMessageType.USER_SITDOWN_SUCCESS, (sbyte)1);
-        Assert.Equal(2, DispatcherUtil.GetSocketDispatcherCount());
+        room.World.Until(() => DispatcherUtil.GetSocketDispatcherCount() == 2, "the battle anew");
         Assert.Single(LevelStartor.Need().gameObject.GetComponents<SimpleMsgDispatchCenter>());
         room.World.World.ChangeScene("next", () => { });
         room.World.Frames(2);
