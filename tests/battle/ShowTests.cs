@@ -249,15 +249,20 @@ public class ShowTests
         Assert.Equal((1, true), (wakings.Count, bystander.IsModelVisible()));
     }
 
+    /// His model arrives after him, and the next time with him.
     [Fact]
     public void Nobody_sees_a_boss_before_he_rises()
     {
         using var battle = Battle();
-        var boss = battle.Monster(3403, 0, -5);
-        battle.Game.Until(boss.IsModelLoaded, "his model");
-        Assert.True(boss.IsAnimatorAppearAction() && boss.GetActorModel()!.goBossComingCamera.ActiveInHierarchy);
-        battle.Run(.2);
-        Assert.Single(battle.ToldOf("bossAppearState"));
+        for (int time = 1; time <= 2; time++)
+        {
+            var boss = battle.Monster(3403, 0, -5);
+            battle.Game.Until(() => boss.IsModelLoaded() && boss.GetBodyVisible(), "his model");
+            Assert.True(boss.IsAnimatorAppearAction() && boss.GetActorModel()!.goBossComingCamera.ActiveInHierarchy, $"time {time}");
+            battle.Run(.2);
+            Assert.Equal(time, battle.ToldOf("bossAppearState").Count(content => ((object[])content!)[0] is 0));
+            battle.Run(5);
+        }
     }
 
     [Fact]

@@ -119,9 +119,13 @@ public partial class ZERER_BaseMonster : Actor
         return true;
     }
 
-    protected override void OnModel()
+    protected override void OnModel() => BeginToAppear();
+
+    /// Its status would do so a picture later, and until then it would stand there as if it had always done.
+    protected void BeginToAppear()
     {
-        if (GetStatus() == MonsterStatusEnum.APPEAR && HasAppearAnimation()) SetAnimatorAppear();
+        bool appears = (mNextStatus == MonsterStatusEnum.Null ? GetStatus() : mNextStatus) == MonsterStatusEnum.APPEAR;
+        if (appears && HasAppearAnimation() && GetBodyVisible()) SetAnimatorAppear();
     }
 
     protected virtual void Appear()
@@ -130,6 +134,7 @@ public partial class ZERER_BaseMonster : Actor
         if (monsterInfo.monsterGrade == 1) SetUseBlobShadow(true);
         SetBodyActive(true);
         m_vecBirthPos = GetBodyPos();
+        BeginToAppear();
     }
 
     // ---- monsters that the room puts on its stage

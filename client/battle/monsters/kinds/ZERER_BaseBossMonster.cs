@@ -62,6 +62,7 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
         waits = false;
         SetBodyActive(true);
         ChangeStatus(MonsterStatusEnum.APPEAR);
+        BeginToAppear();
         PlaySoundBossAppear();
         ShowBossView(true);
         GameMonsterManager.Get()?.TakeBossMusic();

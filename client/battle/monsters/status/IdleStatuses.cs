@@ -90,7 +90,7 @@ public sealed class ZERER_AppearMonsterStatus : ZERER_MonsterStatus
         m_monster.SetAppearEffectVisible(level != 0 && late, level);
         waited = 0;
         m_bAlreadyAppear = !m_monster.HasAppearAnimation();
-        if (!m_bAlreadyAppear) m_monster.SetAnimatorAppear();
+        if (!m_bAlreadyAppear && !m_monster.IsAnimatorAppearAction()) m_monster.SetAnimatorAppear();
     }
 
     /// Out of sight there is nothing to wait for. Who is still to be announced comes afterwards.
