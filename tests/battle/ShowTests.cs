@@ -266,6 +266,22 @@ public class ShowTests
     }
 
     [Fact]
+    public void A_fallen_boss_sinks_before_he_is_gone()
+    {
+        using var battle = Battle();
+        var boss = battle.Monster(3403, 0, -5);
+        battle.Game.Until(() => boss.IsModelLoaded(), "his model");
+        battle.Run(4);
+        battle.Kill(boss, 10);
+        battle.Game.Until(() => boss.IsDeadStatus(), "his fall");
+        var model = boss.GetActorModel()!;
+        battle.Run(3);
+        Assert.Equal(0, model.transform.LocalPosition.Y);
+        battle.Game.Until(() => !model.bodyList[0].ActiveSelf || model.bodyList[0].GetComponent<SkinnedMeshRenderer>()?.Enabled == false, "his end");
+        Assert.InRange(model.transform.LocalPosition.Y, -20, -13);
+    }
+
+    [Fact]
     public void A_boss_that_goes_while_its_appearance_fades_out_leaves_the_stage_to_others()
     {
         using var battle = Battle();

@@ -8,6 +8,7 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
 {
     const float ChangeTime = 1.2f, ExitTime = 10;
     const double BeforeShow = 1;
+    const float SinkFrames = 80, Depth = 15;
 
     public Vector3 m_vec3InitPos;
 
@@ -152,6 +153,14 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
     }
 
     // ---- it goes
+
+    /// The ground takes back what has lain there.
+    public override void OnDeadUpdate()
+    {
+        if (m_bIsDelayDestroy || GetActorModel() is not { } model || FindMonsterStatus<ZERER_DeadMonsterStatus>(MonsterStatusEnum.DEAD) is not { } death) return;
+        float share = 1 - (monsterInfo.deathDelayDestroy - death.m_iCurDestroyFrame) / SinkFrames;
+        if (share > 0) model.transform.LocalPosition = new(0, -Depth * share * share, 0);
+    }
 
     /// Who is leaving can only fall, or be gone.
     public override void DoChangeStatus(MonsterStatusEnum status)
