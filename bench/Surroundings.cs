@@ -21,15 +21,14 @@ sealed class BenchFolders : IDisposable
     public BenchFolders()
     {
         if (!Directory.Exists(Built)) throw new DirectoryNotFoundException("run ./play first, and this from the project's folder");
+        Statics.Reset();
         Folders.Data = Path.GetFullPath(Built);
         Folders.Persistent = user.FullName;
         Log.Echo = false;
     }
 
-    /// For the next one in this process. Before the first there is nothing to reset, and to look for it takes 10 MB that no player's client takes.
     public void Dispose()
     {
-        Statics.Reset();
         Folders.Reset();
         user.Delete(recursive: true);
     }
