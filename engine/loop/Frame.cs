@@ -59,6 +59,7 @@ public sealed partial class World
 
         Phase = 8;
         DestroyDoomed();
+        Part<ClipPlayers>().Begin();
 
         Phase = 9;                      // canvas: layout, then meshes
         Advance<Canvases>();

@@ -17,6 +17,9 @@ public sealed class ClipPlayer : Component
 
     internal bool IsListed;
 
+    /// Has begun and not been seen yet.
+    internal bool IsFresh { get; private set; }
+
     public bool IsPlaying => states.Exists(s => s.enabled);
 
     /// The clip of that name with its time and speed; none for an unknown name.
@@ -66,6 +69,7 @@ public sealed class ClipPlayer : Component
         if (!state.enabled) (state.enabled, state.weight) = (true, 0);
         state.Started = World.Current.Clock.FrameCount;
         state.FadeTo(1, fade);
+        IsFresh = true;
         World.Current.Part<ClipPlayers>().Add(this);
         return true;
     }
@@ -86,6 +90,7 @@ public sealed class ClipPlayer : Component
     /// Shows the present times of all enabled clips at once.
     public void Sample()
     {
+        IsFresh = false;
         pose ??= new Pose(transform);
         foreach (var state in Known)
             if (state.enabled) pose.Add(state.clip, state.ClipTime, state.weight);
@@ -173,6 +178,18 @@ sealed class ClipPlayers : IFramePart
                 player.IsListed = false;
             }
             playing.RemoveAt(i--);
+        }
+    }
+
+    /// What has begun since is drawn as it begins, not as it stood before.
+    public void Begin()
+    {
+        for (var i = 0; i < playing.Count; i++)                                 // a clip may wake others
+        {
+            var player = playing[i];
+            if (player == null || !player.IsFresh || !player.IsActiveAndEnabled) continue;
+            try { player.Sample(); }
+            catch (Exception e) { Log.Exception(e); }
         }
     }
 }

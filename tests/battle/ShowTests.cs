@@ -249,19 +249,19 @@ public class ShowTests
         Assert.Equal((1, true), (wakings.Count, bystander.IsModelVisible()));
     }
 
-    /// His model arrives after him, and the next time with him.
+    /// His model arrives after him, and the next time with him. After half a minute of hunting he is announced, too.
     [Fact]
-    public void Nobody_sees_a_boss_before_he_rises()
+    public void Nobody_sees_a_boss_before_he_rises_and_he_rises_once()
     {
         using var battle = Battle();
+        GameManager.Need().gameStartTime = ZERER_GlobalData.HEARTBEATNOTICETIME + 1;
         for (int time = 1; time <= 2; time++)
         {
             var boss = battle.Monster(3403, 0, -5);
             battle.Game.Until(() => boss.IsModelLoaded() && boss.GetBodyVisible(), "his model");
             Assert.True(boss.IsAnimatorAppearAction() && boss.GetActorModel()!.goBossComingCamera.ActiveInHierarchy, $"time {time}");
-            battle.Run(.2);
+            battle.Run(6);
             Assert.Equal(time, battle.ToldOf("bossAppearState").Count(content => ((object[])content!)[0] is 0));
-            battle.Run(5);
         }
     }
 

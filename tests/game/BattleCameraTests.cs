@@ -67,6 +67,7 @@ public class BattleCameraTests
         for (int turn = 0; turn < 2; turn++)
         {
             node.ChangeBossGround(null, true);
+            battle.Game.World.Frame();
             Assert.Equal(day.g, Light("boss_02/bossGround").g, .01f);
             battle.Run(3);
             Assert.NotEqual(day.g, Light("boss_02/bossGround").g, .1f);

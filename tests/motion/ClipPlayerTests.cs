@@ -39,6 +39,30 @@ public class ClipPlayerTests
     }
 
     [Fact]
+    public void What_begins_after_the_others_have_moved_is_drawn_as_it_begins()
+    {
+        using var world = new TestWorld();
+        var panel = Panel(automatic: true);
+        panel.gameObject.SetActive(false);
+        bool isLate = false;
+        panel.transform.LocalScale = Vector3.One;
+        new GameObject("late").AddComponent<Late>().Do = () =>
+        {
+            if (!isLate) panel.gameObject.SetActive(isLate = true);
+        };
+        world.Frame();
+        Assert.Equal((true, Vector3.Zero), (isLate, panel.transform.LocalScale));
+        world.Run(1);
+        Assert.Equal(Vector3.One, panel.transform.LocalScale);
+    }
+
+    sealed class Late : Component
+    {
+        public Action Do = () => { };
+        public override void OnLateFrame() => Do();
+    }
+
+    [Fact]
     public void A_clip_can_run_backwards_or_be_set_to_a_pose()
     {
         using var world = new TestWorld();

@@ -132,9 +132,10 @@ public partial class ZERER_BaseMonster : Actor
     {
         if (IsBodyNull()) return;                                   // it went before it was seen
         if (monsterInfo.monsterGrade == 1) SetUseBlobShadow(true);
+        bool isSeen = GetBodyVisible();                             // a boss is called in while he is announced
         SetBodyActive(true);
         m_vecBirthPos = GetBodyPos();
-        BeginToAppear();
+        if (!isSeen) BeginToAppear();
     }
 
     // ---- monsters that the room puts on its stage

@@ -42,10 +42,7 @@ public sealed class SceneNode : SingletonObject<SceneNode>
     void Show(ref GameObject? ground, string path, bool show)
     {
         if (ground == null) ground = transform.Find(path)?.gameObject;
-        if (ground == null) return;
-        ground.SetActive(show);
-        // Its clips begin after this picture, which would flash in the light that they lead to.
-        foreach (var player in ground.GetComponentsInChildren<ClipPlayer>()) player.Sample();
+        if (ground != null) ground.SetActive(show);
     }
 
     public override void OnFrame()
