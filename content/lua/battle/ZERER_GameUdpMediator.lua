@@ -114,7 +114,7 @@ news[157] = function(bytes)
   local refused, pot, gold = string.unpack("<BBxxxxi8", bytes, 3)
   if refused ~= 0 then return end
   Client.GDUtil.myPlayerNode:AddCurGoldNum(gold, "聚宝罐")
-  local prize = { pot = pot, gold = gold }
+  local prize = { pot = pot <= 3 and pot or 0, gold = gold }
   if Windows.IsShown(UIPotWindow) then Windows.Get(UIPotWindow):HearPrize(prize) else Client.LuaGlobalFunc.ShowTip(UIPotWindow.Say(prize)) end
 end
 
