@@ -4,12 +4,12 @@ namespace Client;
 [NotForScripts]
 public sealed class Pace(World world)
 {
-    /// Seconds in which a list that was let go, or a window that opens, still moves.
+    /// Seconds in which a list that was let go, or a window that opens, still moves; and at the start the bar.
     const double Rolling = 2;
     /// Seconds without so much as a move of the mouse, after which he looks at something else.
     const double Away = 8;
 
-    double touched = double.MinValue, seen;
+    double touched, seen;
 
     /// Half as many do where little moves by itself, or where nobody looks; a quarter where a processor draws them for
     /// somebody who has left.
