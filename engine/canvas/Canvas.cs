@@ -126,7 +126,11 @@ public sealed class Canvas : CanvasElement
         rectTransform.Canvas = null;
         World.Current.Part<Canvases>().Remove(this);
         // The device's part of it is made again when it is drawn again.
-        foreach (var sheet in sheets) sheet.batch.Dispose();
+        foreach (var sheet in sheets)
+        {
+            World.Current.Part<Drawing>().Canvases.Remove(sheet.batch);
+            sheet.batch.Dispose();
+        }
         Regroup();
     }
 

@@ -26,6 +26,8 @@ public enum InputKind
     /// Text that an input method is still working on; empty when it has finished.
     Composition,
     PointerMove, PointerDown, PointerUp, Wheel,
+    /// The window lost the focus.
+    Leave,
 }
 
 /// One thing that the player did. Pointer 0 is the mouse, fingers count from 1.
@@ -37,6 +39,8 @@ public readonly record struct InputEvent(InputKind Kind)
     /// For keys: what was held with them. On a Mac the command key does what the control key does elsewhere.
     public bool Control { get; init; }
     public bool Shift { get; init; }
+    /// A release that the player did not mean.
+    public bool Cancelled { get; init; }
     public string Text { get; init; } = "";
     public int Pointer { get; init; }
     /// 0 left, 1 right, 2 middle.
@@ -112,6 +116,11 @@ public sealed class Input
         {
             if (e.Kind == InputKind.KeyDown)
                 e = e with { Control = HeldForCommands, Shift = Held(Key.LeftShift) || Held(Key.RightShift) };
+            if (e.Kind == InputKind.Leave)
+            {
+                foreach (var release in Releases().ToArray()) { events.Add(release); Take(release); }
+                continue;
+            }
             events.Add(e);
             Take(e);
         }
@@ -127,13 +136,15 @@ public sealed class Input
     }
 
     /// The window lost the focus: nothing stays pressed, since the releases go elsewhere.
-    public void ReleaseAll()
+    public void ReleaseAll() => Push(new(InputKind.Leave));
+
+    IEnumerable<InputEvent> Releases()
     {
-        foreach (var key in held) PushKey(key, false);
+        foreach (var key in held) yield return new(InputKind.KeyUp) { Key = key };
         for (var button = 0; button < 3; button++)
-            if (PointerHeld(button)) PushPointer(InputKind.PointerUp, PointerPosition, button);
+            if (PointerHeld(button)) yield return new(InputKind.PointerUp) { Position = PointerPosition, Button = button, Cancelled = true };
         foreach (var touch in touches)
-            if (touch.id > 0 && !touch.ended) PushPointer(InputKind.PointerUp, touch.position, 0, touch.id);
+            if (touch.id > 0 && !touch.ended) yield return new(InputKind.PointerUp) { Position = touch.position, Pointer = touch.id, Cancelled = true };
     }
 
     void Take(in InputEvent e)

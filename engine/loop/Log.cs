@@ -69,7 +69,8 @@ public static class Log
     static void Deliver(LogEntry entry)
     {
         if (Echo && (EchoAll || entry.Kind != LogKind.Log))
-            Console.Error.WriteLine(entry.Kind == LogKind.Exception ? $"{entry.Kind}: {entry.Message}\n{entry.Stack}" : $"{entry.Kind}: {entry.Message}");
+            try { Console.Error.WriteLine(entry.Kind == LogKind.Exception ? $"{entry.Kind}: {entry.Message}\n{entry.Stack}" : $"{entry.Kind}: {entry.Message}"); }
+            catch (IOException) { }
         foreach (var subscriber in subscribers)
         {
             if (subscriber.Busy || subscriber.Gone) continue;

@@ -69,9 +69,13 @@ sealed unsafe class LuaClassView
         if (lua_type(L, 2) != LuaNative.String) return indexGetter is null ? Nothing(L) : indexGetter.Run(env, L);
         var name = env.ReadText(L, 2)!;
         if (longNames.TryGetValue(name, out reader)) return Read(L, reader);
+        if (keyedByText && !Names.Contains(name)) return indexGetter!.Run(env, L);
         if (ScriptMembers.Find(Type, name, false) is { } member) return Read(L, Learn(L, name, readers, member));
         return keyedByText ? indexGetter!.Run(env, L) : Nothing(L);
     }
+
+    HashSet<string> Names => names ??= [.. ScriptClass.Faces(Type).SelectMany(face => face.GetMembers()).Select(member => member.Name)];
+    HashSet<string>? names;
 
     int NewIndex(LuaEnvironment env, nint L)
     {

@@ -163,6 +163,7 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
     void GoToNext(int way)
     {
         var fields = rectTransform.FindCanvas()!.Root.GetComponentsInChildren<InputField>().FindAll(static f => f.IsActiveAndEnabled && f.IsInteractable());
+        if (fields.Count == 0) return;
         var next = fields[(fields.IndexOf(this) + way + fields.Count) % fields.Count];
         EventSystem.Current?.SetSelected(next.gameObject);
     }
@@ -207,8 +208,13 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
         var fitting = FittingCharacters(typed, taken);
         if (byteLimit <= 0) return fitting;
         var room = byteLimit - (taken == 0 ? 0 : Encoding.UTF8.GetByteCount(content.AsSpan(0, First)) + Encoding.UTF8.GetByteCount(content.AsSpan(Last)));
-        while (fitting.Length > 0 && Encoding.UTF8.GetByteCount(fitting) > room) fitting = fitting[..^(fitting.Length > 1 && char.IsLowSurrogate(fitting[^1]) ? 2 : 1)];
-        return fitting;
+        int end = 0;
+        foreach (var rune in fitting.EnumerateRunes())
+        {
+            if ((room -= rune.Utf8SequenceLength) < 0) break;
+            end += rune.Utf16SequenceLength;
+        }
+        return fitting[..end];
     }
 
     string FittingCharacters(string typed, int taken)
@@ -230,7 +236,7 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
         if (placeholder != null) placeholder.Enabled = content.Length == 0 && composition.Length == 0;
         if (textComponent == null) return;
         textComponent.richText = false;
-        textComponent.text = composition.Length == 0 ? Shown : Shown.Insert(Math.Min(caret, Shown.Length), composition);
+        textComponent.text = composition.Length == 0 ? Shown : Shown.Insert(Math.Min(caret, Shown.Length), contentType == ContentType.Password ? new('●', composition.Length) : composition);
         textComponent.horizontalOverflow = HorizontalOverflow.Overflow;
         if (!IsActiveAndEnabled) return;
         if (mark == null) mark = MakeMark();

@@ -190,6 +190,7 @@ public sealed class Pointers : IFramePart
     void Release(EventSystem system, PointerData data, in InputEvent e)
     {
         if (e.Button != data.button) return;
+        data.eligibleForClick &= !e.Cancelled;
         Move(data, e.Position);
         Look(data);
         Drag(system, data);
