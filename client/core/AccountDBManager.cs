@@ -176,7 +176,7 @@ public sealed class AccountDBManager : GlobalSingletonObject<AccountDBManager>
         var remembered = mAccountDBList.Where(static account => account.Key.AsSpan().IndexOfAny("|;=") < 0).ToArray();
         Preferences.User.SetString(AccountNameList, string.Concat(remembered.Select(static account => account.Key + ";")));
         if (curAccountDB is not null) Preferences.User.SetString(SelectedAccountName, curAccountDB.login.accountName);
-        foreach (var (_, account) in remembered) account.Write();
+        if (curAccountDB is not null && remembered.Any(account => account.Key == curAccountDB.login.accountName)) curAccountDB.Write();
     }
 
     public override void UnregisterInstance()

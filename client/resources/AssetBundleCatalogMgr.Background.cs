@@ -57,7 +57,7 @@ public sealed partial class AssetBundleCatalogMgr
     {
         if (mForNextStart.Count > 0) mForNextStart.RemoveWhere(info => !Arrives(info));
         if (mAwaited.Count > 0) mAwaited.RemoveWhere(info => !((IWait)info).KeepWaiting);
-        if (!mIsAllAssetLoaded) UpdateDwnloadingFileList();
+        UpdateDwnloadingFileList();
     }
 
     // ---- the routine and its stages

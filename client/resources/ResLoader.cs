@@ -200,7 +200,7 @@ public static partial class ResLoader
         loadingTargetDomain = targetDomain;
         loadingRandomSeed++;
         loadingPercent = 0;
-        if (UILoadingWindow.CheckInstance()) GlobalObject.Need().StartRoutine(UILoadingWindow.Need().CoStartLoading());
+        if (UILoadingWindow.CheckInstance()) UILoadingWindow.Need().Begin();
         else Log.Error("There is no loading window");
     }
 
@@ -226,6 +226,7 @@ public static partial class ResLoader
     {
         if (World.Current.Scene.Name == name) return;
         PartingPicture.Show();
+        UILoadingWindow.Get()?.HideInstant();          // what it was loading must not come afterwards
         Scenes.Load(name);
         Log.Info("LoadScene:" + name);
     }

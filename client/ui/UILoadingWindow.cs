@@ -133,12 +133,22 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
     {
         // Whoever still lifts it from the scene before would take it away from this loading, which then never ends.
         StopAllRoutines();
+        mSceneLoader?.Cancel();
         if (GetComponent<CanvasGroup>() is { } veil) veil.alpha = 1;
         (mFromPercent, mToPercent) = (0, 0);
         ShowInstant();
         SetSlider(0, Loading, true);
         ZERER_GlobalData.subGold = 0;
         InitLoadingImg(true);
+    }
+
+    Routine? mLoading;
+
+    /// On the root object, so that it outlives the scene. Only the latest goes on.
+    internal void Begin()
+    {
+        mLoading?.Stop();
+        mLoading = GlobalObject.Need().StartRoutine(CoStartLoading());
     }
 
     /// The lobby's scripts go on by themselves; after a battle scene they take over.

@@ -26,6 +26,7 @@ local function begin(name, enter, ask, alone)
   me.m_iUserId, me.m_szUserToken, me.nickname = 0, "", name
   me.m_iSdkLogin, me.m_iSdkLoginOpenId = 0, ""
   Wardrobe.Forget()
+  Client.FactoryPlayerNode.m_propList:ClearUserProp()
   Season.Forget()
   Chronicle.Forget()
   Greeting.Forget()

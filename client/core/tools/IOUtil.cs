@@ -86,6 +86,10 @@ public static class IOUtil
         if (!folder.Exists) return;
         var oldest = DateTime.UtcNow.AddDays(-days);
         foreach (var file in folder.GetFiles())
-            if (file.CreationTimeUtc < oldest) file.Delete();
+            try
+            {
+                if (file.CreationTimeUtc < oldest) file.Delete();
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warn(e.Message); }
     }
 }
