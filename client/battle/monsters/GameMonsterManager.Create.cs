@@ -34,6 +34,10 @@ public sealed partial class GameMonsterManager
         making.Clear();
     }
 
+    /// One of that school is still to come.
+    internal bool IsAwaited(uint mainId) =>
+        m_queMonsterGeneralInfos.Concat(m_queMonsterGeneralInfosForHighPriority).Concat(making).Any(record => record.m_iMainId == mainId);
+
     /// It is gone before it has come.
     internal void ForgetWaiting(uint mainId, uint subId)
     {

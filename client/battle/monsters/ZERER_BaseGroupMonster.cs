@@ -58,11 +58,7 @@ public class ZERER_BaseGroupMonster : ZERER_BaseMonster
         else LevelStartor.Get()?.StartRoutine(WaitFollowMonster(target));
     }
 
-    public bool GroupResFinish()
-    {
-        int last = m_iSubId == m_iGroupMonsterNum - 1 ? m_iGroupMonsterNum - 2 : m_iGroupMonsterNum - 1;
-        return m_iGroupMonsterNum > 0 && (last < 0 || GameMonsterManager.Get()?.GetMonster(m_iMainId, (uint)last) is ZERER_BaseGroupMonster);
-    }
+    public bool GroupResFinish() => m_iGroupMonsterNum > 0 && GameMonsterManager.Get()?.IsAwaited(m_iMainId) != true;
 
     /// They arrive one by one; who is late is not waited for long.
     public IEnumerator WaitFollowMonster(Vector3 target)
