@@ -19,8 +19,8 @@ public abstract class WebPeer : IDisposable
     /// Port 0 takes any.
     protected WebPeer(int port)
     {
-        var builder = WebApplication.CreateSlimBuilder();
-        builder.Logging.ClearProviders();
+        var builder = WebApplication.CreateEmptyBuilder(new());             // no files of settings to watch
+        builder.WebHost.UseKestrelCore();
         builder.WebHost.UseUrls($"http://127.0.0.1:{port}");
         app = builder.Build();
         app.Run(Answer);
@@ -33,7 +33,7 @@ public abstract class WebPeer : IDisposable
     public void Dispose()
     {
         using var now = new CancellationTokenSource(0);
-        Task.Run(() => app.StopAsync(now.Token)).Wait();
+        Task.Run(async () => { await app.StopAsync(now.Token); await app.DisposeAsync(); }).Wait();
         GC.SuppressFinalize(this);
     }
 }
