@@ -25,7 +25,7 @@ public sealed partial class Account
 
     /// What is kept of it. Nobody's password is here or anywhere.
     internal sealed record Kept(string Name, long Gold, Dictionary<int, int> Props, Thing[] Gear, int[] Sales, Dictionary<int, long> Caught, double Pool, int Catches, long Shot, TrapWay Trap, Shore? Shore = null,
-        int Level = 1, double Experience = 0, int Bet = 0, Season? Season = null, Chronicle? Chronicle = null, Dictionary<int, long>? Lent = null, Greeting? Greeting = null, Dictionary<int, int>? Album = null);
+        int Level = 1, double Experience = 0, int Bet = 0, Season? Season = null, Chronicle? Chronicle = null, Dictionary<int, long>? Lent = null, Greeting? Greeting = null, Dictionary<int, int>? Album = null, Match? Match = null);
     internal sealed record Thing(Sort Sort, int Id, int Star, bool Worn);
 
     internal Kept Keep()
@@ -35,7 +35,7 @@ public sealed partial class Account
         {
             foreach (int day in caught.Keys.Order().SkipLast(Days)) caught.Remove(day);
             return new(Name, gold, new(props), [.. gear.Select(thing => new Thing(thing.Key.Item1, thing.Key.Item2, thing.Value, worn[thing.Key.Item1] == thing.Key.Item2))],
-                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, season with { Done = [.. season.Done], At = [.. season.At] }, chronicle.Copy(), new(lent), greeting, new(album));
+                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, season with { Done = [.. season.Done], At = [.. season.At] }, chronicle.Copy(), new(lent), greeting, new(album), match);
         }
     }
 
@@ -49,6 +49,7 @@ public sealed partial class Account
         if (kept.Lent != null) lent = kept.Lent;
         if (kept.Greeting != null) greeting = kept.Greeting;
         if (kept.Album != null) album = kept.Album;
+        if (kept.Match != null) match = kept.Match;
         foreach (var thing in kept.Gear)
         {
             gear[(thing.Sort, thing.Id)] = thing.Star;

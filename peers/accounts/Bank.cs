@@ -62,14 +62,24 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
         return welcome;
     }
 
+    internal Match MatchOf(int user) => Of(user).MatchOn(Today());
+
+    /// The first of a hundred and twenty has luck and a good eye, the last shoots at whatever is near.
+    internal (string Name, int User, long Gold)[] BestInMatch(int day) =>
+        Ranked(accounts.Select(account => (account.Value.Name, account.Key, (long)account.Value.MatchOn(day).Points)), day, place => (long)(3300 - 260 * Math.Log(place)));
+
     /// Of the day's best catches, the places that the client shows, and his own. Most hunters are people of the village.
     internal (string Name, int User, long Gold)[] Best(int day, DateTime now)
     {
-        const int Villagers = 120;
         const double First = 1_284_000;
         double tide = now.Date == DateTime.UnixEpoch.AddDays(day) ? .15 + .85 * now.TimeOfDay.TotalDays : 1;
-        var village = Enumerable.Range(1, Villagers).Select(place => (Villager(place + day), 0, (long)(First * (.85 + day % 7 * .05) * tide / Math.Sqrt(place))));
-        var all = accounts.Select(account => (account.Value.Name, account.Key, account.Value.CaughtOn(day))).Concat(village).OrderByDescending(hunter => hunter.Item3).ToArray();
+        return Ranked(accounts.Select(account => (account.Value.Name, account.Key, account.Value.CaughtOn(day))), day, place => (long)(First * (.85 + day % 7 * .05) * tide / Math.Sqrt(place)));
+    }
+
+    static (string, int, long)[] Ranked(IEnumerable<(string, int, long)> players, int day, Func<int, long> village)
+    {
+        const int Villagers = 120;
+        var all = players.Concat(Enumerable.Range(1, Villagers).Select(place => (Villager(place + day), 0, village(place)))).OrderByDescending(hunter => hunter.Item3).ToArray();
         return Array.ConvertAll([1, 2, 3, 10, 50, 100], place => all[place - 1]);
     }
 

@@ -102,7 +102,9 @@ public sealed partial class BattleServer
     void Tide()
     {
         if (steps % (1 / StepSeconds) != 0) return;
+        const int Before = 20;
         int second = (int)(steps * StepSeconds);
+        if (tides.At(second + Before).Any(arrival => Kinds.Of(arrival.Type).Grade == Kind.Boss && !Lives(arrival.Type))) bossIsNear = true;
         foreach (var (_, type, stays, school) in tides.At(second))
             if (!Lives(type) || school > 0) Spawn(type, school > 0 ? Array.Find(tides.Schools, one => one.Formation == school).Count : 1, school, stays, BeforeSomebody());
         if (monsters.Count < rules.Crowd / 2 || monsters.Count < rules.Crowd && random.Next(3) == 0) SpawnSmall();
@@ -111,6 +113,11 @@ public sealed partial class BattleServer
         if (boss == null && hadBoss) Dare();
         hadBoss = boss != null;
     }
+
+    bool bossIsNear;
+
+    /// A boss comes soon, and nobody has been told yet.
+    internal bool TakeCall() { lock (table) return bossIsNear && !(bossIsNear = false); }
 
     /// In somebody's picture. Clients tell in a line who has come, and only who sees it can decide.
     (int X, int Z) BeforeSomebody()

@@ -21,6 +21,7 @@ public sealed partial class BattleServer
 
     void Hear(FrameServer.Client client, Player player, byte[] body)
     {
+        if (IsForbidden(body)) return;
         switch (body[0])
         {
             case 5 or 133: Shoot(player, body); break;
@@ -75,6 +76,7 @@ public sealed partial class BattleServer
                 luck.Owe(player.User, player.Crumbs);
                 player.Crumbs = 0;
                 break;
+            case 72: Leap(player, Targets(body, 20, body[4])); break;
             case 68: Explode(player, Targets(body, 12, body[3]), body.I32(4)); break;
             case 82: ChangeHero(client, player, body.U16(4)); break;
             case 241 or 242: Tell(body, player); break;
@@ -129,7 +131,7 @@ public sealed partial class BattleServer
     void Shoot(Player player, byte[] body)
     {
         var (bet, times) = (body.I32(16), Math.Max(1, (int)body[3]));
-        if (bank[player.User] < (long)bet * times)
+        if (bank[player.User] < (long)bet * times || !HasArrows(player, times))
         {
             // Too little gold: the shot fails, and he is told what he really has.
             player.Client?.Send(Body.Battle(4, 16).U8(1, player.Seat).U8(2, 2).U16(4, body.U16(4)).Halves(8, bank[player.User]));
@@ -161,6 +163,7 @@ public sealed partial class BattleServer
         }
         long cost = (long)shot.Bet * shot.Times;
         Pay(player, cost);
+        Spend(player, shot.Times);
         player.Crumbs += cost * PetShare * player.Outfit.PetHelps;
         Heal(player, player.Outfit.Heals);
         Result(player, type, id, shot.Bet, Hurt(player, targets, shot.Bet, shot.Times, monsters.GetValueOrDefault(shot.Aim)), Paid);
@@ -210,6 +213,7 @@ public sealed partial class BattleServer
             {
                 var account = bank.Of(user);
                 account.Catch(gold, Today);
+                Score(Array.Find(seats, player => player?.User == user), gold);
                 account.Learn(monster.Kind.Gold * (double)gold / Math.Max(1, share.Values.Sum()));
                 account.Did(Deed.Catch);
                 account.Did(Deed.Gold, gold);
@@ -235,7 +239,7 @@ public sealed partial class BattleServer
     static void Report(FrameServer.Client client, Player to, int type, int shot, int bet, int kind, List<Monster> dead, List<Dictionary<int, long>> shares)
     {
         if (dead.Count == 1) bet = (int)Math.Max(1, shares[0].GetValueOrDefault(to.User) / dead[0].Kind.Gold);         // the client shows what it is worth times this
-        var result = new Body(28 + 20 * dead.Count).U8(0, type).U8(1, dead.Count).U8(2, to.Seat).U16(6, shot).I32(8, bet).U8(26, kind);
+        var result = new Body(28 + 20 * dead.Count).U8(0, type).U8(1, dead.Count).U8(2, to.Seat).U16(6, shot).I32(8, bet).U8(26, kind).U8(27, type == 142 ? 1 : 0);
         for (var i = 0; i < dead.Count; i++)
         {
             var monster = dead[i];
@@ -269,7 +273,7 @@ public sealed partial class BattleServer
     {
         int skill = body.U16(4), level = body[7];
         var costs = skillCosts.Value.GetValueOrDefault(skill, []);
-        bool may = level >= 1 && level <= Math.Min(SkillLevel(player), costs.Length);
+        bool may = !isMatch && level >= 1 && level <= Math.Min(SkillLevel(player), costs.Length);
         long cost = !may ? 0 : skill == Rain ? costs[level - 1] : (long)costs[level - 1] * player.Bet;
         body[3] = (byte)(may && bank[player.User] >= cost ? 0 : 1);
         if (body[3] != 0)
@@ -283,6 +287,16 @@ public sealed partial class BattleServer
         if (skill != SplitsByItself) bank.Of(player.User).Did(Deed.Skill);
         var targets = Targets(body, 12, body[6]);
         Strike(player, 6, 0, targets, (double)cost / player.Bet * (targets.Count >= School ? WellAimed : 1), 1);
+    }
+
+    /// His companion has leapt among them. What it wins his arrows lack for a while, as luck.
+    void Leap(Player player, List<Monster> victims)
+    {
+        const int Pet = 142, Hits = 10, Rests = 5;
+        if (steps < player.LeapsAgain) return;
+        player.LeapsAgain = steps + (int)(Rests / StepSeconds);
+        Strike(player, Pet, 0, victims, Hits);
+        luck.Owe(player.User, -Hits * player.Bet * rules.PaysBack);
     }
 
     /// The hits are shared by those that it touches.

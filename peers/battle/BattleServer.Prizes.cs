@@ -132,8 +132,9 @@ public sealed partial class BattleServer
 
     byte[] Ranks(Player player, int type, int day)
     {
-        var best = bank.Best(day, DateTime.Now);
-        var ranks = Body.Union(252, type, 284).U8(2, player.Seat).I32(4, day).I32(8, Math.Min(int.MaxValue, bank.Of(player.User).CaughtOn(day)));
+        var best = isMatch ? bank.BestInMatch(day) : bank.Best(day, DateTime.Now);
+        long mine = isMatch ? bank.Of(player.User).MatchOn(day).Points : bank.Of(player.User).CaughtOn(day);
+        var ranks = Body.Union(252, type, 284).U8(2, player.Seat).I32(4, day).I32(8, Math.Min(int.MaxValue, mine));
         for (int i = 0; i < best.Length; i++) ranks.I32(12 + 4 * i, best[i].User).Text(36 + 32 * i, 31, best[i].Name).I32(228 + 4 * i, Math.Min(int.MaxValue, best[i].Gold));
         return ranks;
     }

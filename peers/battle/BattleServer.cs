@@ -37,7 +37,7 @@ public sealed partial class BattleServer : IDisposable
         /// Statuses and the step in which each ends.
         public readonly Dictionary<int, int> Statuses = [];
         /// Until which step he is a giant, and before which he can't become one again.
-        public int Giant, GiantAgain;
+        public int Giant, GiantAgain, LeapsAgain;
         /// Bells that ring: each shoots once.
         public readonly Queue<int> Bells = [];
         /// What he has done for the village and ever, as far as he knows; see `TellTasks`.
@@ -56,7 +56,8 @@ public sealed partial class BattleServer : IDisposable
 
     internal BattleServer(Rules rules, Bank bank, int port)
     {
-        (this.rules, this.bank, random, luck, tides) = (rules, bank, new(rules.Seed), new(new(rules.Seed + 2)), Tides.Of(rules.RoomType));
+        isMatch = HoldsMatch(rules.RoomType);
+        (this.rules, this.bank, random, luck, tides) = (isMatch ? OfMatch(rules) : rules, bank, new(rules.Seed), new(new(rules.Seed + 2)), Tides.Of(rules.RoomType));
         frames = new FrameServer(port);
         frames.Received += (client, body) => { lock (table) if (!IsStuck) Hear(client, body); };
         frames.Left += client => { lock (table) Leave(client); };
@@ -138,7 +139,7 @@ public sealed partial class BattleServer : IDisposable
     int BetOf(int user)
     {
         const int Arrows = 50;
-        int bet = bank.Of(user).Bet;
+        int bet = isMatch ? 0 : bank.Of(user).Bet;
         return bet >= rules.MinBet && bet <= rules.MaxBet && bank[user] >= (long)bet * Arrows ? bet : rules.Bet;
     }
 
@@ -148,7 +149,7 @@ public sealed partial class BattleServer : IDisposable
     byte[][] Introduce(Player p) =>
     [
         Body.Battle(19, 68).U8(1, p.Seat).U16(2, p.Life).Halves(4, bank[p.User]).I32(12, p.User).I32(16, (int)bank.Of(p.User).Experience).U8(20, p.Level).U8(21, p.Seat).U8(23, rules.Vip).U16(24, Wings(p) > 0 ? 1 : 0).U16(26, p.FullLife)
-            .I32(28, p.Bet).I32(44, bank.Of(p.User).Gems).U8(48, p.Outfit.Hero).U8(49, 1).I32(52, p.Life).I32(56, p.FullLife).U16(66, p.Level),
+            .I32(28, p.Bet).I32(44, bank.Of(p.User).Gems).U16(50, p.Client == null ? 1 + p.User % 4 : p.Title).U8(48, p.Outfit.Hero).U8(49, 1).I32(52, p.Life).I32(56, p.FullLife).U16(66, p.Level),
         Body.Battle(106, 44).U8(1, p.Seat).I32(4, p.User).U16(8, 1).Put(12, GameServer.Weapon(p.Outfit.Bow, p.Outfit.BowStar, true)),
         Hero(p),
         Body.Union(252, 41, 12).U8(2, p.Seat).U8(3, p.Outfit.PetStar).I32(4, p.User).U16(8, p.Outfit.Pet),
@@ -162,7 +163,7 @@ public sealed partial class BattleServer : IDisposable
 
     /// What only he needs to know, the draw's progress among it.
     byte[] Himself(Player p) => Body.Battle(22, 72).U8(1, 5).I32(4, rules.MaxBet).U16(8, 10).U8(12, 20).U8(14, 20)
-        .U8(17, CatchesForDraw).U8(18, Math.Min(CatchesForDraw, bank.Of(p.User).Catches)).I32(20, (int)bank.Of(p.User).Pool).U8(52, p.Outfit.Hero);
+        .U8(17, CatchesForDraw).U8(18, Math.Min(CatchesForDraw, bank.Of(p.User).Catches)).I32(20, (int)bank.Of(p.User).Pool).I32(28, bank.MatchOf(p.User).Left).I32(32, bank.MatchOf(p.User).Points).U8(52, p.Outfit.Hero);
 
     byte[] Energy(Player p) => Body.Battle(131, 136).U8(1, p.Seat).I32(4 + 4 * p.Seat, p.Bet).I32(36 + 4 * p.Seat, rules.MaxBet).I64(72 + 8 * p.Seat, bank[p.User]);
 

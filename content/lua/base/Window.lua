@@ -94,10 +94,22 @@ function Window:OnClickGo(go)
   if handler then handler(self, go) end
 end
 
-function Window:OnEnable() Sound.Play("sound_ui_open") end
+-- Behind an open window the world steps back a little.
+local open = 0
+local function step(more)
+  open = math.max(0, open + more)
+  local sounds = Client.SoundManager.Get()
+  if open > 0 then sounds:AudioGameUIShapshot() else sounds:AudioDefaultSnapshot() end
+end
+
+function Window:OnEnable()
+  Sound.Play("sound_ui_open")
+  step(1)
+end
 
 function Window:OnDisable()
   Sound.Play("sound_ui_close")
+  step(-1)
   for place in pairs(self.landing or {}) do place.LocalScale = Engine.Vector3(1, 1, 1) end
   self.landing = nil
 end

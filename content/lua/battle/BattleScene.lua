@@ -5,8 +5,10 @@ class "BattleScene"
 BattleScene.panels = { "UIBattleWindow", "UIBattleHpWindow", "UIBattleBossWindow", "UIBattleSkillWindow", "UIBattleBombWindow", "UIBattlePrizeWindow" }
 -- Only where a server holds the table.
 BattleScene.atTable = { "UIBattleBeltWindow", "UIBattlePrizeBar", "UIBattleFeatWindow" }
+-- And where it holds a match.
+BattleScene.atMatch = { "UIBattleMatchWindow", "UIBattleFeatWindow" }
 -- Opened by a press; they hear the battle, too.
-BattleScene.windows = { "UIPotWindow", "UIDrawWindow", "UIRankWindow" }
+BattleScene.windows = { "UIPotWindow", "UIDrawWindow", "UIRankWindow", "UIBattleMatchRankWindow" }
 local GROUND = Engine.Layers.Number("GameScene")
 
 function BattleScene.OpenPanels(names)

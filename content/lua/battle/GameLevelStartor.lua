@@ -8,7 +8,8 @@ local QUIET = 6                                  -- seconds; a server that is we
 function GameLevelStartor:Start()
   ZERER_GameUdpMediator.heard = Engine.Time.Real
   self.OpenPanels()
-  self.OpenPanels(self.atTable)
+  local isMatch = Client.GDUtil.globalParams:IsMatchRoom()
+  self.OpenPanels(isMatch and self.atMatch or self.atTable)
   LocalBattle.After(10, function()
     if Client.PlayerPrefsUtil.GetBool(KNOWS_HOW_TO_ASK) then return end
     Client.PlayerPrefsUtil.SetBool(KNOWS_HOW_TO_ASK, true)

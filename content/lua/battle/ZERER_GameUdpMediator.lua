@@ -28,6 +28,14 @@ function own.playerHpRecover(content)
   if hunter.isDead then hunter:SetReviveParam() end
 end
 
+-- By seat, for the names over their hats.
+local titles = {}
+function own.showPlayerTitle(what) titles[what[0]] = what[1] end
+function ZERER_GameUdpMediator.TitleOf(seat)
+  local title = Chronicle.Titles()[titles[seat]]
+  return title and title.name or ""
+end
+
 -- He can't shoot any more, or not like this.
 function own.stopAutoFire() Client.GDUtil.myPlayerNode.m_bAutoFight = false end
 
@@ -86,7 +94,10 @@ end
 -- Of what the client handles itself, the chronicle's: a feat that he has reached, somebody's new title, and a card of his album.
 local chronicle = {
   [53] = function(_, feat, stage) Chronicle.Hear(feat, stage) end,
-  [54] = function(...) Chronicle.HearTitle(...) end,
+  [54] = function(seat, title, wings)
+    titles[seat] = title
+    Chronicle.HearTitle(seat, title, wings)
+  end,
   [55] = function(_, kind, step) Album.Hear(kind, step) end,
 }
 news[252] = function(bytes)

@@ -4,15 +4,17 @@ class "Places"
 
 local FIRST = 84
 
-local BEST_FOR = { [84] = "鱼群多，一桶火药响一大片", [86] = "贵客多一倍，冻住了慢慢射" }
+local BEST_FOR = { [84] = "鱼群多，一桶火药响一大片", [86] = "贵客多一倍，冻住了慢慢射", [90] = "一天两百箭，比谁射得准" }
 
 local function mine(what) return "Place" .. what .. Client.ZERER_GlobalData.m_iUserId end
 
 -- Those that a server holds.
 function Places.All()
   local tables, all = Client.ZERER_Config.Get(), {}
-  for _, place in pairs(tables.roomInfo:GetNormalRoomInfoList()) do
-    if tables.gameServerPortList:FindRoomServerPort(place.roomId) > 0 then all[#all + 1] = place end
+  for _, rooms in ipairs { tables.roomInfo:GetNormalRoomInfoList(), tables.roomInfo:GetMatchModeRoomInfoList() } do
+    for _, place in pairs(rooms) do
+      if tables.gameServerPortList:FindRoomServerPort(place.roomId) > 0 then all[#all + 1] = place end
+    end
   end
   return all
 end
@@ -41,7 +43,8 @@ function Places.Chosen()
 end
 
 function Places.Choose(room)
-  Client.PlayerPrefsUtil.SetInt(mine "Chosen", room)
+  -- The red button leads to a hunt, not to a match.
+  if not Client.ZERER_Config.Get().roomInfo:IsMatchRoom(room) then Client.PlayerPrefsUtil.SetInt(mine "Chosen", room) end
   Client.PlayerPrefsUtil.SetBool(mine(room .. "Seen"), true)
 end
 

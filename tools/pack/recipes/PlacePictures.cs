@@ -10,7 +10,7 @@ sealed class PlacePictures : Recipe
 
     public override IEnumerable<(string Path, byte[] Bytes)> Make()
     {
-        (string Name, Picture Picture)[] places = [("place_84", Beach()), ("place_86", Glacier())];
+        (string Name, Picture Picture)[] places = [("place_84", Beach()), ("place_86", Glacier()), ("place_90", Beach())];
         var sheet = new Picture(Width, places.Length * (Height + Gap));
         var parts = new StringBuilder("sprites\n");
         for (int i = 0; i < places.Length; i++)

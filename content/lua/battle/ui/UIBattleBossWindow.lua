@@ -1,7 +1,7 @@
 -- The life of the boss on the field. The client hides it with the boss; UIBattleWindow shows it with the next one.
 
 class("UIBattleBossWindow", Window)
-UIBattleBossWindow.m_compsDes = "Bar@RectTransform, Life@RectTransform, Lost@RectTransform, BossName@Text"
+UIBattleBossWindow.m_compsDes = "Bar@RectTransform, Life@RectTransform, Lost@RectTransform, BossName@Text, Stays@Text, Where@RectTransform, Back@RectTransform, Face@Image"
 
 function UIBattleBossWindow:OnEnable() self:Follow(nil) end
 function UIBattleBossWindow:OnDisable() self:Follow(nil) end
@@ -13,17 +13,37 @@ function UIBattleBossWindow:Follow(boss)
   local eye = Client.CameraCtrl.Get()
   local hotAir = eye and eye.Camera and eye.Camera:GetComponent(Client.AddNiuQuFeature)
   if hotAir then hotAir.Enabled = boss ~= nil and not Client.AppSetting.IsCurrentQualitySettingLow() end
-  if boss then self.m_comps.BossName.text = Client.ZERER_Config.Get().monsterInfo:GetMonsterName(boss.m_iType) end
+  self.m_comps.Where.gameObject:SetActive(false)
+  self.m_comps.Stays.text = ""
+  if not boss then return end
+  self.m_comps.BossName.text = Client.ZERER_Config.Get().monsterInfo:GetMonsterName(boss.m_iType)
+  self:ShowThing(self.m_comps.Face, "monster_" .. boss.m_iType)
 end
 
 function UIBattleBossWindow:removeMonster(content)
   if self.boss and self.boss:IsDestroyStatus() then self:Follow(nil) end
 end
 
+-- The server says it now and then; sixty frames are a second.
+function UIBattleBossWindow:bossTimeRefresh(frames)
+  local seconds = frames // 60
+  self.m_comps.Stays.text = self.boss and ("%d:%02d"):format(seconds // 60, seconds % 60) or ""
+end
+
+-- An arrow at the edge of the picture, in whose middle the hunter stands.
+local FAR, AROUND = 26, 7
+function UIBattleBossWindow:PointAtBoss()
+  local comps, panel = self.m_comps, self.transform
+  local wide, high = panel.rect.width / 2, panel.rect.height / 2
+  Client.Util.UIBattleBossWindow_Update(self, nil, nil, self.boss, nil, nil, false, false, false, panel, comps.Where, comps.Back,
+    70 - wide, wide - 70, 180 - high, high - 160, FAR, AROUND)
+end
+
 -- What was just lost stays light for a moment, so that one sees what a shot did.
 function UIBattleBossWindow:Update()
   local boss, comps = self.boss, self.m_comps
   if not boss then return end
+  self:PointAtBoss()
   local life = boss.m_iMaxHp > 0 and math.max(0, boss.m_iNowHp / boss.m_iMaxHp) or 1
   if life ~= self.life then self.life, comps.Life.anchorMax = life, Engine.Vector2(life, 1) end
   if self.lost ~= life then

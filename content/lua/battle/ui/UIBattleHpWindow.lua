@@ -69,6 +69,7 @@ function UIBattleHpWindow:initPlayer(hunter)
   self:removePlayer(hunter.m_iPos)              -- he may have a new body
   local name = over(self:New(UIBattleName), hunter:GetBodyTransform(), 3.2)
   name.luaTable.m_comps.PlayerName.text = seat.m_strNickName
+  name.luaTable.m_comps.Title.text = ZERER_GameUdpMediator.TitleOf(hunter.m_iPos)
   self.names[hunter.m_iPos] = name
 end
 

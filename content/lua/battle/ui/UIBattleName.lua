@@ -1,4 +1,4 @@
 -- The name of another hunter.
 
 class "UIBattleName"
-UIBattleName.m_compsDes = "PlayerName@Text"
+UIBattleName.m_compsDes = "PlayerName@Text, Title@Text"

@@ -53,8 +53,8 @@ function UIBattleSkillWindow:Init()
 end
 
 function UIBattleSkillWindow:OnEnable()
-  -- A newcomer learns to shoot first.
-  local known = Client.LevelStartor.Get().domain ~= Client.LevelStartor.EDomain.BattleGuide
+  -- A newcomer learns to shoot first, and in a match nothing else counts.
+  local known = Client.LevelStartor.Get().domain ~= Client.LevelStartor.EDomain.BattleGuide and not Client.GDUtil.globalParams:IsMatchRoom()
   for name in pairs(SAYS) do self.m_comps[name].gameObject:SetActive(known) end
   self.says, self.costs = {}, {}
 end

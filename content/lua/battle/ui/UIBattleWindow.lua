@@ -200,6 +200,9 @@ function UIBattleWindow:Meet(kind)
   Client.PlayerPrefsUtil.SetBool(key, true)
 end
 
+-- The server calls out to everybody.
+function UIBattleWindow:bullMessage(notice) LocalBattle.Announce(notice.szBullContent, true) end
+
 function UIBattleWindow:playerOnHurt(what)
   if not isMine(what[0]) then return end
   Sound.Play("sound_own_wound")
@@ -207,6 +210,14 @@ function UIBattleWindow:playerOnHurt(what)
   local wound = self.m_comps.Wound.gameObject
   wound:SetActive(false)
   wound:SetActive(true)
+end
+
+-- His companion has scented something: it leaps at whom he hunts.
+function UIBattleWindow:petPassiveSkill()
+  local LEAP, HITS = 3, 10
+  local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
+  local pet = hunter and hunter.m_followPet
+  if pet then pet:UseWeaponFuncBomb(LEAP, HITS * Client.GDUtil.myPlayerNode:GetMyBet()) end
 end
 
 -- A great catch has made a giant of him, for a while.
