@@ -6,12 +6,18 @@ namespace Tests;
 /// The program as the player starts it, in a real window, offscreen where there is no display.
 public class PlayTests
 {
-    static (int Code, string Errors) Play(params string[] arguments)
+    /// With what it plays.
+    internal static string Program()
     {
         string configuration = AppContext.BaseDirectory.Contains("Release") ? "Release" : "Debug";
         string program = Path.Combine(RealGame.Root(), "desktop", "bin", configuration, "net10.0");
         Assert.Empty(Packer.Run(Path.Combine(RealGame.Root(), "content"), program).Problems);
-        using var process = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(program, "desktop.dll"), .. arguments]) { RedirectStandardError = true })!;
+        return Path.Combine(program, "desktop.dll");
+    }
+
+    static (int Code, string Errors) Play(params string[] arguments)
+    {
+        using var process = Process.Start(new ProcessStartInfo("dotnet", [Program(), .. arguments]) { RedirectStandardError = true })!;
         string errors = process.StandardError.ReadToEnd();
         process.WaitForExit();
         return (process.ExitCode, errors);
