@@ -24,7 +24,12 @@ sealed class StagingFolder : IDisposable
         Directory.CreateDirectory(folder);
         try { turn = new FileStream(door, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose); }
         catch (IOException e) when (File.Exists(door)) { throw new InstalledFiles.OccupiedException(e.Message); }
-        Sweep();
+        try { Sweep(); }
+        catch
+        {
+            turn.Dispose();
+            throw;
+        }
     }
 
     /// What a run left behind that was cut off, too.
