@@ -39,7 +39,7 @@ end
 
 function ZERER_HttpMediator.Login(name, password, enter)
   begin(name, enter, function(me)
-    local login = Client.AppLoginReqDef()
+    local login = Client.GameNetProtocolHttp.AppLoginReqDef()
     me.m_szUserToken = ("%x%08x%08x"):format(os.time(), math.random(0, 0xffffffff), math.random(0, 0xffffffff))
     login.szUserName, login.szPwd = name, proof(password, me.m_szUserToken)
     send(LOGIN, login)

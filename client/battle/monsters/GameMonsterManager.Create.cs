@@ -21,11 +21,22 @@ public sealed partial class GameMonsterManager
 
     public ZERER_BaseMonster? debugMonster { get; private set; }
 
+    /// For scripts: where it is set, only these types come.
+    public HashSet<int>? mMonsterFilter;
+
+    bool MayCome(MonsterGeneralInfo record) => mMonsterFilter?.Contains(record.m_iType) != false;
+
     /// From the server's list of those who are there.
-    public void AddMonsterGeneralInfo(MonsterGeneralInfo record) => m_queMonsterGeneralInfos.AddLast(record);
+    public void AddMonsterGeneralInfo(MonsterGeneralInfo record)
+    {
+        if (MayCome(record)) m_queMonsterGeneralInfos.AddLast(record);
+    }
 
     /// Newcomers go before those who were there.
-    public void AddMonsterGeneralInfoForHighPriority(MonsterGeneralInfo record) => m_queMonsterGeneralInfos.AddFirst(record);
+    public void AddMonsterGeneralInfoForHighPriority(MonsterGeneralInfo record)
+    {
+        if (MayCome(record)) m_queMonsterGeneralInfos.AddFirst(record);
+    }
 
     /// Before the server lists everybody anew.
     internal void ForgetWaiting()
