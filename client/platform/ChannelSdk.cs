@@ -75,7 +75,7 @@ public abstract class ChannelSdk : SdkApiBase
 
     // ---- the login
 
-    protected abstract void OnTessaraSDKLoginResult(string resultState, string authenCode);
+    public abstract void OnTessaraSDKLoginResult(string resultState, string authenCode);
 
     /// Where the one-time code is traded for the account. It stands in no log.
     protected string AccountUrl(string authenCode, string more) =>
