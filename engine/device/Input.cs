@@ -81,8 +81,6 @@ public sealed class Input
     /// The rectangle being typed into (x, y, width, height), or null. The window shows its input method there.
     public Vector4? TextArea { get; set; }
 
-    public bool AnyKeyPressed => pressed.Count > 0 || buttonsPressed != 0;
-
     public bool Held(Key key) => held.Contains(key);
     public bool Pressed(Key key) => pressed.Contains(key);
     public bool Released(Key key) => released.Contains(key);
