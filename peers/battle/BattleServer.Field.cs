@@ -90,10 +90,10 @@ public sealed partial class BattleServer
             if (monster.Kind.Grade != Kind.Boss && monster.Place is var place && Math.Pow(place.X - x, 2) + Math.Pow(place.Z - z, 2) < Reach * Reach) Freeze(monster);
     }
 
-    /// A boss waits for nobody's first arrow.
+    /// A boss waits for nobody's first arrow, and reaches as far as the farthest.
     void StrikeAtNearest(Monster boss)
     {
-        const double Reach = 1800, Comes = 6;
+        const double Reach = 3100, Comes = 6;
         boss.Walked = 0;
         double Far(Player player) => Math.Sqrt(Math.Pow(player.X - boss.X, 2) + Math.Pow(player.Z - boss.Z, 2));
         if (boss.Age > Comes && seats.OfType<Player>().Where(player => player.Life > 0 && Far(player) <= Reach).MinBy(Far) is { } prey) Tell(Body.Battle(169, 8).U8(1, prey.Seat).I32(4, boss.Id));
