@@ -26,6 +26,8 @@ public sealed record Rules
     public int Crowd { get; init; } = 8;
     /// Schools, rich monsters, bombs and bosses come and go besides.
     public bool Tides { get; init; }
+    /// The second of the tide at which the evening begins.
+    public int Begins { get; init; }
     /// Seats that the server plays itself.
     public int Robots { get; init; }
 

@@ -130,7 +130,7 @@ function ZERER_HttpMediator.TakePresent(number) ask(PRESENT, number) end
 
 answers[LOGIN] = function(bytes)
   local me = Client.ZERER_GlobalData
-  me.m_iUserId, me.m_szUserToken, me.nickname = string.unpack("<i4zz", bytes)
+  me.m_iUserId, me.m_szUserToken, me.nickname = string.unpack("<xi4zz", bytes)
   if me.m_iUserId ~= lastUser then me.m_iServerID, me.m_iCentServerID = 0, 0 end       -- the room where somebody else was stuck
   Client.PlayerPrefsUtil.SetPersistentString("QUMOLastLoginUtc_" .. me.m_iUserId, os.time() * 1000 .. "")       -- reports tell how long he played
   -- A channel that was asked twice answers twice, and he is on his way already.

@@ -131,9 +131,10 @@ public sealed partial class BattleServer
     void Shoot(Player player, byte[] body)
     {
         var (bet, times) = (body.I32(16), Math.Max(1, (int)body[3]));
-        if (bank[player.User] < (long)bet * times || !HasArrows(player, times))
+        bool couldChoose = player.Client == null || bet >= rules.MinBet && bet <= rules.MaxBet;
+        if (!couldChoose || bank[player.User] < (long)bet * times || !HasArrows(player, times))
         {
-            // Too little gold: the shot fails, and he is told what he really has.
+            // Too little gold, or a bet that the table does not take: the shot fails, and he is told what he really has.
             player.Client?.Send(Body.Battle(4, 16).U8(1, player.Seat).U8(2, 2).U16(4, body.U16(4)).Halves(8, bank[player.User]));
             return;
         }

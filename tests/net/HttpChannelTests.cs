@@ -60,6 +60,25 @@ public class HttpChannelTests
         Assert.Equal(6, Assert.IsType<BaseErrorInfo>(listener.Events[1].Content).reqType);
     }
 
+    /// The stand-in service sells without asking twice, so only programs of this machine may ask.
+    [Theory]
+    [InlineData("Origin", "https://evil.example", false)]
+    [InlineData("Origin", "null", false)]
+    [InlineData("Origin", "http://127.0.0.1:9001", true)]
+    [InlineData("Sec-Fetch-Site", "cross-site", false)]
+    [InlineData("Sec-Fetch-Site", "none", true)]
+    [InlineData("Host", "evil.example:9001", false)]
+    [InlineData("Host", "localhost:9001", true)]
+    public async Task A_page_of_another_site_is_refused(string header, string value, bool isAnswered)
+    {
+        using var server = new WebServer();
+        using var browser = new HttpClient();
+        using var request = new HttpRequestMessage(HttpMethod.Get, server.Url + "data/pay.do?orderNo=1001");
+        request.Headers.TryAddWithoutValidation(header, value);
+        using var answer = await browser.SendAsync(request);
+        Assert.Equal((isAnswered, isAnswered ? 1 : 0), (answer.IsSuccessStatusCode, server.Requests.Count));
+    }
+
     [Theory]
     [InlineData(500, "", "网络错误,请检查网络并重试", true)]
     [InlineData(200, "<html>Please sign in</html>", "网络错误,请检查网络并重试", true)]

@@ -96,7 +96,7 @@ public sealed class ModelEventLoadPrefab : ModelEventTimeLine
     public Vector3 offsetVector;
     /// Stays where it is when the unit goes on.
     public bool isWorld;
-    /// The unit's shot will strike there, and nowhere else.
+    /// The unit's shot or blow will strike there, and nowhere else. What hangs in the slot, a beam of light, reaches to it: it is one unit long.
     public bool announcesShot;
 
     public static bool CheckViolentMode(EViolentMode mode, Actor? unit)
@@ -120,7 +120,12 @@ public sealed class ModelEventLoadPrefab : ModelEventTimeLine
             if (effect != null) effect.transform.Position = target is null ? slot.Position : target.GetBodyPos() + offsetVector;
         }
         if (isWorld && effect != null) effect.transform.SetParent(null);
-        if (announcesShot && effect != null && unit is ZERER_BaseMonster monster) monster.AnnouncedPlace = effect.transform.Position;
+        if (!announcesShot || effect == null || unit is not ZERER_BaseMonster monster) return;
+        var place = effect.transform.Position;
+        monster.AnnouncedPlace = place;
+        if (slot == null) return;
+        slot.LookAt(place);
+        slot.LocalScale = new(1, 1, Vector3.Distance(slot.Position, place));
     }
 }
 
