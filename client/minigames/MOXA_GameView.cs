@@ -79,7 +79,7 @@ public partial class MOXA_GameView : SingletonPanel<MOXA_GameView>, MOXA_IStLogi
     {
         m_prefbWinMoneyTip01 = MOXA_Asset.GetAsset("win_money_num_tip01_prefab");
         m_prefbWinMoneyTip02 = MOXA_Asset.GetAsset("win_money_num_tip02_prefab");
-        SetSoundOpen(SettingManager.Get()?.bEnableBGMusic ?? true);
+        SetSoundOpen(MusicIsOn);
         InitGameScene();
     }
 
@@ -203,6 +203,8 @@ public partial class MOXA_GameView : SingletonPanel<MOXA_GameView>, MOXA_IStLogi
     {
         if (iBtnType == 1) MOXA_GameGlobalParams.SmallGameQuit();
     }
+
+    static bool MusicIsOn => SettingManager.Get()?.bEnableBGMusic ?? true;
 
     public void OnBtnSound(bool on)
     {

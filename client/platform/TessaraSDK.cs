@@ -55,7 +55,7 @@ public sealed class TessaraSDK : ChannelSdk
     public override string GetSubChannelId() => Word("getTessaraSDKSubChannelId");
     public override int GetMediaId() => Number("getTessaraSDKMediaId");
     public override string GetSdkAppId() => Word("getTessaraSDKAppId");
-    public string GetApcId() => Dec(Number("getTessaraSDKApcId"));
+    public string GetApcId() => Util.CallAndroid<int?>("getTessaraSDKApcId", []) is { } id ? Dec(id) : "";
     public override string GetMac() => Word("getTessaraSDKMac");
     public override string GetScreenResolution() => Word("getTessaraSDKScreenResolution");
     public override string GetNetInfo() => Word("getTessaraSDKNetInfo");
