@@ -19,7 +19,7 @@ public sealed class HydraVoice : Recipe
         double pan = head % 3 * .7 - .7, beat = 17 + 3 * head;
         synth.Glide(at, from, to, length, volume, pan);
         synth.Glide(at, from * 1.49, to * 1.52, length, volume * .5, pan);
-        synth.Noise(at, length, 200 + head, from, from * 2.6, t => 5 * volume * Math.Sin(t / length * Math.PI) * (1 + .9 * Math.Sin(t * beat * Math.Tau)), pan);
+        synth.Noise(at, length, 200 + head, from * .8, from * 1.5, t => 5 * volume * Math.Sin(t / length * Math.PI) * (1 + .9 * Math.Sin(t * beat * Math.Tau)), pan);
     }
 
     static void Hiss(Synth synth, double at, double length, double volume) =>
@@ -66,7 +66,7 @@ public sealed class HydraVoice : Recipe
     static byte[] Death()
     {
         var synth = new Synth(3);
-        for (int head = 0; head < Heads; head++) Throat(synth, head, Now + .19 * head, 1, 330 - 20 * head, 130 - 6 * head, .3);
+        for (int head = 0; head < Heads; head++) Throat(synth, head, Now + .19 * head, 1, 250 - 13 * head, 105 - 4 * head, .3);
         Hiss(synth, 1.5, 1.4, .35);
         synth.Reverb(.25, 1.3);
         return synth.ToWav(-18);
