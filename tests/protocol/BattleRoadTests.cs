@@ -80,6 +80,19 @@ public class BattleRoadTests
     }
 
     [Fact]
+    public void Who_had_no_part_in_a_boss_is_told_so()
+    {
+        using var battle = new BattleWorld();
+        RealGame.Ask("BattleScene.OpenPanels()");
+        battle.Receive(19, new PlayerExtraInfoNoticeDef { cPos = 3, iUserID = 55 });
+        var boss = battle.Monster(3403, 0, -10);
+        battle.Run(1);
+        battle.Receive(6, Result(3, 7, 10, dead: 1, type: 1), Victim(boss, 100));
+        battle.Game.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is string says && says.Contains("没有你的份"), "the word");
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+    }
+
+    [Fact]
     public void Monsters_do_what_the_server_says()
     {
         using var battle = new BattleWorld();

@@ -110,7 +110,7 @@ public sealed class PackerTests : IDisposable
     {
         using var world = new TestWorld();
         WriteGame();
-        Write("tables/roomInfo.txt", Battle.Table.Whole("roomInfo", "id roomId stageMonsterPri\n1 86 1|2\n"));
+        Write("tables/roomInfo.txt", Battle.Table.Whole("roomInfo_txt", "id roomId stageMonsterPri\n1 86 1|2\n"));
         Write("common/sound/sound_bgm_86_1_loop.wav", "");
         File.WriteAllBytes(Path.Combine(folder, "content/common/sound/sound_bgm_86_1_loop.wav"), SoundFile.ToWav(new float[800], 1, 8000));
         Assert.StartsWith("tables/roomInfo.txt:2: stageMonsterPri: there is no sound_bgm_86_2_loop", Assert.Single(Pack().Problems));
