@@ -109,4 +109,15 @@ public sealed class PackerTests : IDisposable
         Assert.Contains(result.Problems, p => p.StartsWith(problem, StringComparison.Ordinal));
         Assert.False(Directory.Exists(Path.Combine(folder, "out", "StreamingAssets")));
     }
+
+    [Fact]
+    public void A_room_whose_boss_would_come_without_music_is_told()
+    {
+        using var world = new TestWorld();
+        WriteGame();
+        Write("tables/roomInfo.txt", Battle.Table.Whole("roomInfo_txt", "id roomId stageMonsterPri\n1 86 1|2\n"));
+        Write("common/sound/sound_bgm_86_1_loop.wav", "");
+        File.WriteAllBytes(Path.Combine(folder, "content/common/sound/sound_bgm_86_1_loop.wav"), SoundFile.ToWav(new float[800], 1, 8000));
+        Assert.StartsWith("tables/roomInfo.txt:2: stageMonsterPri: there is no sound_bgm_86_2_loop", Assert.Single(Pack().Problems));
+    }
 }

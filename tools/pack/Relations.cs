@@ -8,8 +8,10 @@ public abstract class Relation
     public abstract IEnumerable<string> Faults(Content content);
 
     /// All files by path, tables as they are written.
-    public sealed record Content(IReadOnlySet<string> Paths, Func<string, string?> Text, Func<string, GameObject?> Template)
+    public sealed record Content(IReadOnlySet<string> Paths, Func<string, string?> Text, Func<Type, string, EngineObject?> Find)
     {
+        public GameObject? Template(string name) => (GameObject?)Find(typeof(GameObject), name);
+
         public bool HasTemplate(string name) => names.Value.Contains(name);
 
         readonly Lazy<HashSet<string>> names = new(() => [.. Paths.Where(path => path.EndsWith(".prefab", StringComparison.Ordinal)).Select(path => Path.GetFileNameWithoutExtension(path))]);
@@ -37,6 +39,20 @@ sealed class RoomMonsters : Relation
                     if (!known.Contains(type)) yield return $"tables/roomInfo.txt:{line}: {column}: monsterInfo has no row {type}";
                     else if (!content.HasTemplate("monster_" + type)) yield return $"tables/roomInfo.txt:{line}: {column}: there is no monster_{type}.prefab";
                     else if (!content.HasTemplate("actor_monster_" + type)) yield return $"tables/roomInfo.txt:{line}: {column}: there is no actor_monster_{type}.prefab";
+    }
+}
+
+/// Each monster of a room's stage brings its music; without one the hunt sounds as if nobody had come.
+sealed class StageMusic : Relation
+{
+    public override IEnumerable<string> Faults(Content content)
+    {
+        var known = content.Rows("audioKeyValue").Select(row => row.Cells["audioItemName"]).ToHashSet();
+        known.IntersectWith(content.Template("RPGAudioControllerRuntime")?.GetComponent<AudioController>()?.categories.SelectMany(category => category.items).Select(item => item.name) ?? []);
+        foreach (var (line, cells) in content.Rows("roomInfo"))
+            foreach (string rank in cells.GetValueOrDefault("stageMonsterPri", "").Split('|', StringSplitOptions.RemoveEmptyEntries).Distinct())
+                if ($"sound_bgm_{cells["roomId"]}_{rank}_loop" is var music && !known.Contains(music) && content.Find(typeof(AudioClip), music) == null)
+                    yield return $"tables/roomInfo.txt:{line}: stageMonsterPri: there is no {music}, neither a recording nor a row of audioKeyValue with its item in RPGAudioControllerRuntime.prefab";
     }
 }
 

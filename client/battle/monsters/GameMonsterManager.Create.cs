@@ -43,6 +43,7 @@ public sealed partial class GameMonsterManager
     {
         m_queMonsterGeneralInfos.Clear();
         making.Clear();
+        mCacheMonsterGeneralInfos.Clear();
     }
 
     /// One of that school is still to come.
@@ -61,6 +62,7 @@ public sealed partial class GameMonsterManager
         }
         if (m_queMonsterGeneralInfosForHighPriority.Any(IsIt)) m_queMonsterGeneralInfosForHighPriority = new(m_queMonsterGeneralInfosForHighPriority.Where(record => !IsIt(record)));
         making.RemoveAll(IsIt);
+        ForgetNews(mainId);
     }
 
     public int GetMonsterGeneralInfoCount() => m_queMonsterGeneralInfos.Count;
@@ -75,6 +77,13 @@ public sealed partial class GameMonsterManager
     public void RemoveCacheMonsterGeneralInfo(uint mainId, uint subId, EMonsterInitStatus status)
     {
         if (mCacheMonsterGeneralInfos.TryGetValue((mainId, subId), out var last) && last == status) mCacheMonsterGeneralInfos.Remove((mainId, subId));
+    }
+
+    /// With the last of a school.
+    void ForgetNews(uint mainId)
+    {
+        if (GetMonsterWithoutSubId(mainId) is not null || IsAwaited(mainId)) return;
+        foreach (var known in mCacheMonsterGeneralInfos.Keys.Where(known => known.Main == mainId).ToArray()) mCacheMonsterGeneralInfos.Remove(known);
     }
 
     void CreateUrgent()
@@ -113,6 +122,13 @@ public sealed partial class GameMonsterManager
     }
 
     public async Task<ZERER_BaseMonster?> Create(MonsterGeneralInfo record)
+    {
+        var monster = await Make(record);
+        if (monster is null) ForgetNews(record.m_iMainId);
+        return monster;
+    }
+
+    async Task<ZERER_BaseMonster?> Make(MonsterGeneralInfo record)
     {
         int type = record.m_iType;
         if (CheckNeedShield(type)) return null;

@@ -45,19 +45,11 @@ public sealed class GameShotManager : GameContainManager<GameShotManager>
         for (int i = 0; i < m_lisMonsterShots.Count; i++)
         {
             var shot = m_lisMonsterShots[i];
-            try
-            {
-                for (float left = steps; left > 0; left--) shot.FastUpdate(Math.Min(left, 1));
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e);
-                shot.Abandon();
-            }
+            if (!Guard((shot, steps), static it => it.shot.Fly(it.steps))) shot.Abandon();
             if (shot.status != ZERER_BaseShot.SHOT_STATUS.DESTROY) continue;
-            shot.Disable();
-            mShotPool.Release(shot);
             m_lisMonsterShots.RemoveAt(i--);
+            Guard(shot, static shot => shot.Disable());
+            mShotPool.Release(shot);
         }
     }
 }

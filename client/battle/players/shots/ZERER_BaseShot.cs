@@ -124,6 +124,11 @@ public sealed class ZERER_BaseShot
 
     // ---- each step
 
+    internal void Fly(float steps)
+    {
+        for (; steps > 0; steps--) FastUpdate(Math.Min(steps, 1));
+    }
+
     /// `share` of a sixtieth of a second.
     public void FastUpdate(float share)
     {
@@ -280,9 +285,15 @@ public sealed class ZERER_BaseShot
     /// Gives back what it was seen as.
     public void Disable()
     {
-        bullet?.TriggerEvent(EBulletEventType.BulletDestroy);
-        ResLoader.DestroyObject(m_pShotBodyInfo);
-        (m_pShotBodyInfo, mBullet, m_end, m_NetPrefab) = (null, null, null, null);
-        (owner, target, m_callback) = (null, null, null);
+        try
+        {
+            bullet?.TriggerEvent(EBulletEventType.BulletDestroy);
+        }
+        finally                                                     // or it would hang in the air
+        {
+            ResLoader.DestroyObject(m_pShotBodyInfo);
+            (m_pShotBodyInfo, mBullet, m_end, m_NetPrefab) = (null, null, null, null);
+            (owner, target, m_callback) = (null, null, null);
+        }
     }
 }

@@ -60,6 +60,7 @@ function UIBattleHpWindow:monsterDead(what)
   local fame = over(self:New(UIBattleFame), boss:GetBodyTransform(), boss.monsterInfo.hpHeight * 0.72)
   fame.luaTable.m_comps.Says.text = ("%s放倒了%s +%s"):format(victor.m_strNickName, boss.monsterInfo.monsterName, Client.LuaUtil.GoldToString((boss.m_iGold + boss.m_deadInfo.iTotalBet) * boss.m_iDeadBet, 3))
   self.this:DelayCall(function() Client.UIManager.Get():SetGameObjectFree(fame.gameObject) end, 4.5)
+  LocalBattle.Announce("这回没有你的份，下回早点动手", true)
 end
 
 -- Others at the table have a name over their hats.
