@@ -47,6 +47,9 @@ public sealed partial class BattleServer : IDisposable
         public int Title;
         /// The cards that lie before him.
         public (int Prop, int Count)[] Cards = [];
+        /// What has fallen to him, until he has it.
+        public readonly Dictionary<int, (int Prop, int Count)> Loot = [];
+        public int LastLoot;
 
         // Of the server's own
         public int Shot, X, Z, HomeX, HomeZ;
@@ -177,6 +180,7 @@ public sealed partial class BattleServer : IDisposable
     {
         seats[player.Seat] = null;
         TakeCard(player);
+        PickUpAll(player);
         foreach (var hoard in monsters.Values.Select(monster => monster.Hoard).Concat(fled.Values.SelectMany(wounded => wounded))) bank.Of(player.User).Give(0, hoard.Settle(player.User));
     }
 
