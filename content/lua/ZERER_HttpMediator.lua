@@ -143,6 +143,7 @@ answers[ACCOUNT] = function(bytes)
   local me = Client.GDUtil.myPlayerNode
   if not me then return end
   local refused, level, high, low, gems, sale, things, at = string.unpack("<xBI2I4I4I4I4I4", bytes)
+  Client.GameRecord.getInstance():SetLevel(level)          -- it tells how far newcomers come
   local rest = Chronicle.Know(me, bytes, Season.Know(me, bytes, at + 16 * things))
   if ZERER_HttpMediator.IsAtTable() then me.m_iIntegral = gems end
   if not Client.ZERER_GlobalData.IsLobby() then return end

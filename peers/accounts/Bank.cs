@@ -67,7 +67,7 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
         return welcome;
     }
 
-    internal Match MatchOf(int user) => Of(user).MatchOn(Today());
+    public Match MatchOf(int user) => Of(user).MatchOn(Today());
 
     /// The first of a hundred and twenty has luck and a good eye, the last shoots at whatever is near.
     internal (string Name, int User, long Gold)[] BestInMatch(int day) =>

@@ -31,6 +31,7 @@ public sealed partial class BattleServer
                 bank.Of(player.User).Give(0, rules.Relief);
                 client.Send(Body.Battle(70, 12).U8(1, player.Seat).U8(2, 1).I32(4, rules.Relief));
                 break;
+            case 25: PickUp(player, body.U16(2)); break;
             case 96 or 132: ChangeBet(client, player, body); break;
             case 24 or 80: UseProp(client, player, body); break;
             case 84 or 172:
@@ -157,7 +158,7 @@ public sealed partial class BattleServer
     {
         const int Paid = 0, Free = 1;
         if (!player.Shots.Remove(id, out var shot)) return;
-        if (targets.Count == 0)
+        if (targets.Count == 0 || !HasArrows(player, shot.Times))
         {
             Result(player, type, id, shot.Bet, [], Free);
             return;
@@ -214,7 +215,7 @@ public sealed partial class BattleServer
             {
                 var account = bank.Of(user);
                 account.Catch(gold, Today);
-                Score(Array.Find(seats, player => player?.User == user), gold);
+                Score(user, gold);
                 account.Learn(monster.Kind.Gold * (double)gold / Math.Max(1, share.Values.Sum()));
                 account.Did(Deed.Catch);
                 account.Did(Deed.Gold, gold);
@@ -234,6 +235,8 @@ public sealed partial class BattleServer
             Report(client, killer, type, shot, bet, kind, [], []);
             Report(client, player, 6, 0, bet, 1, dead, shares);
         }
+        foreach (var (monster, share) in dead.Zip(shares))
+            foreach (int user in share.Keys) Reward(user, monster);
         dead.FindAll(monster => monster.Type == IceSnail).ForEach(FreezeAround);
     }
 

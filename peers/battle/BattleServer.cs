@@ -49,6 +49,9 @@ public sealed partial class BattleServer : IDisposable
         public int Title;
         /// The cards that lie before him.
         public (int Prop, int Count)[] Cards = [];
+        /// What has fallen to him, until he has it.
+        public readonly Dictionary<int, (int Prop, int Count)> Loot = [];
+        public int LastLoot;
 
         // Of the server's own
         public int Shot, X, Z, HomeX, HomeZ;
@@ -186,6 +189,7 @@ public sealed partial class BattleServer : IDisposable
     {
         seats[player.Seat] = null;
         TakeCard(player);
+        PickUpAll(player);
         foreach (var hoard in Hoards) bank.Of(player.User).Give(0, hoard.Settle(player.User));
     }
 

@@ -16,7 +16,7 @@ public class TableTests
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         LuaManager.Need().LuaEnv.Run("Windows.Get(LoginPanel).m_comps.Account.text = '阿海'", "test");
         foreach (var way in ZERER_Config.Need().gameServerPortList.values)
-            if (way.roomId is 84 or 86) way.port = (uint)port;
+            if (way.roomId is 84 or 86 or 90) way.port = (uint)port;
         FirstRunTests.LogIn(game);
         HearWhatHeOwns(game);
         return game;
@@ -68,9 +68,19 @@ public class TableTests
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => me.m_iCurGoldNum != 50_000, "the first hit to be paid", 60);
         game.World.Until(() => GamePlayerManager.Need().m_lisMainCharacters.Count > 1, "another hunter", 60);
+        game.Until(() => RealGame.Ask("(function() for _, name in pairs(Windows.Get(UIBattleHpWindow).names) do return name.luaTable.m_comps.Title.text end end)()") is string { Length: > 0 }, "what people call the other");
         game.World.Run(30);
         game.Tap("UIBattleWindow", "Auto");
         game.World.Run(3);
+
+        var sounds = SoundManager.Need();
+        Assert.True(sounds.mCurDefaultShapshot);
+        game.Tap("UIBattlePrizeBar", "Ranks");
+        game.Until(() => game.Shows("UIRankWindow"), "the ranks");
+        Assert.False(sounds.mCurDefaultShapshot, "the hunt is as loud behind a window");
+        game.World.Run(1);
+        game.Tap("UIRankWindow", "Close");
+        game.Until(() => sounds.mCurDefaultShapshot, "the hunt to be heard again");
 
         game.Tap("UIBattleWindow", "Back");
         game.Until(() => game.Shows("UIAlertWindow"), "the question");
@@ -82,6 +92,44 @@ public class TableTests
         Assert.Equal([], SitDown(game).Intersect(["sound_ui_count", "sound_ui_bet_up", "sound_ui_bet_down"]));       // he has won nothing
         Assert.Equal(20, GDUtil.myPlayerNode!.m_iCurBetValue);             // as he left it
         Assert.True(game.Errors == "", Short(game.Errors));
+    }
+
+    [Fact]
+    public void A_boss_is_called_out_before_he_comes()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 4, Speed = 10 });
+        using var game = Enter(bank, web, server.Port);
+        SitDown(game);
+        game.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is string text && text.StartsWith("海水在退", StringComparison.Ordinal), "the call");
+        Assert.DoesNotContain(Monsters, monster => monster.IsBoss());
+        game.Until(() => Monsters.Exists(monster => monster.IsBoss()), "the boss");
+    }
+
+    [Fact]
+    public void Who_sails_reads_whom_he_will_meet_until_he_taps()
+    {
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Tides = true });
+        using var game = Enter(new Bank(50_000), web, server.Port);
+        var curtain = UILoadingWindow.Need();
+        foreach (bool taps in new[] { false, true })
+        {
+            game.World.FrameLength = 1 / 60.0;
+            game.Tap("LobbyPanel", "Start");
+            game.Until(() => curtain.txtProgress!.text == "点一下就上岸", "the hunter behind the curtain");
+            var cards = curtain.GetComponentsInChildren<UILoadingWindowMonsterItem>();
+            Assert.Equal(["帆鱼", "赤钳蟹", "火药桶蟹", "灯塔巨蟹"], cards.Select(card => card.monsterName!.text));
+            Assert.All(cards, card => Assert.True(card.icon!.sprite != null));
+            double since = Time.Real;
+            if (taps) game.TapAt(new(640, 360));
+            game.Until(() => !curtain.IsVisible(), "the beach");
+            Assert.Equal(taps, Time.Real - since < 1);
+            LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");
+            game.Until(() => game.Shows("LobbyPanel") && !curtain.IsVisible(), "the lobby");
+            HearWhatHeOwns(game);
+        }
     }
 
     /// Wheels for what some held aboard, blows for a boss; and ice holds them all.
@@ -137,7 +185,7 @@ public class TableTests
         var (tickets, gems) = (account.Has(318), account.Gems);
 
         game.Tap("UIBattleWindow", "Auto");
-        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") as string == "升到 2 级！狂暴券 ×1，宝石 ×5", "the next level", 60);
+        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") as string == "升到 2 级！狂暴券 ×1，宝石 ×5 新玩法：大奖赛！", "the next level", 60);
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => me.GetCurGemNum() == gems + 5, "the gems", 20);
         Assert.Equal((2, 2, tickets + 1, tickets + 1, gems + 5), (account.Level, me.m_iCurExpLevel, account.Has(318), me.GetPropNum(318), account.Gems));

@@ -43,7 +43,7 @@ public class TutorialTests
         game.World.Run(1);
         game.Tap("UIAlertWindow", "Close");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the pier");
-        Assert.StartsWith("猎手", ZERER_GlobalData.nickname);
+        Assert.Matches(@"^\D{3}\d{5}$", ZERER_GlobalData.nickname);
         game.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == 8_000_000, "his own gold");
         game.World.Run(1);
         game.Tap("LobbyPanel", "Back");

@@ -88,7 +88,7 @@ end
 function UIBattleWindow:MakeRoom(shows)
   self.shows = shows
   local groups = { self.m_comps.Bet, self.m_comps.Auto }
-  for _, name in ipairs { "UIBattleSkillWindow", "UIBattleBeltWindow", "UIBattlePrizeBar" } do
+  for _, name in ipairs { "UIBattleSkillWindow", "UIBattleBeltWindow", "UIBattlePrizeBar", "UIBattleMatchWindow" } do
     if Windows.IsShown(_G[name]) then groups[#groups + 1] = Windows.Get(_G[name]) end
   end
   for _, group in ipairs(groups) do
