@@ -80,7 +80,7 @@ public sealed partial class BattleServer
             case 72: Leap(player, Targets(body, 20, body[3])); break;
             case 68: Explode(player, Targets(body, 12, body[3]), body.I32(4)); break;
             case 82: ChangeHero(client, player, body.U16(4)); break;
-            case 241 or 242: Tell(body, player); break;
+            case 241 or 242: Tell(body); break;                             // he waits for it, too
         }
     }
 
@@ -189,11 +189,13 @@ public sealed partial class BattleServer
 
     double Worth(Monster prey) => prey.Worth(prey.Kind.Explodes ? CrowdAround(prey) : 0);
 
-    int CrowdAround(Monster bomb)
+    int CrowdAround(Monster bomb) => Around(bomb).Count(monster => monster.Kind.Grade <= 2);
+
+    List<Monster> Around(Monster bomb)
     {
         const double Reach = 900;
         var (x, z) = bomb.Place;
-        return monsters.Values.Count(m => m != bomb && m.Kind.Grade <= 2 && m.Place is var place && Math.Abs(place.X - x) < Reach && Math.Abs(place.Z - z) < Reach);
+        return [.. monsters.Values.Where(m => m != bomb && m.Place is var place && Math.Abs(place.X - x) < Reach && Math.Abs(place.Z - z) < Reach)];
     }
 
     void Result(Player player, int type, int shot, int bet, List<Monster> dead, int kind)
@@ -223,6 +225,7 @@ public sealed partial class BattleServer
             }
         Count(shares);
         Grow(killer, dead);
+        if (killer.Client == null) dead.FindAll(monster => monster.Kind.Explodes).ForEach(bomb => Light(killer, bomb));
         foreach (var player in seats)
         {
             if (player?.Client is not { } client) continue;
@@ -334,6 +337,22 @@ public sealed partial class BattleServer
             Flee(weak[i]);
         }
         Tell(result);
+    }
+
+    // What players have felled explodes on their own clients, and they say who stood there. The server's own have none.
+
+    const double Fuse = 3, NextBlast = .75;
+    readonly List<(int Due, Player Player, Monster Bomb)> fuses = [];
+
+    void Light(Player player, Monster bomb)
+    {
+        for (int i = 0; i < ExplosionsOf(bomb); i++) fuses.Add((steps + (int)((Fuse + i * NextBlast) / StepSeconds), player, bomb));
+    }
+
+    void BurnFuses()
+    {
+        foreach (var (_, player, bomb) in fuses.FindAll(fuse => fuse.Due <= steps)) Explode(player, Around(bomb), bomb.Id);
+        fuses.RemoveAll(fuse => fuse.Due <= steps);
     }
 
     // ---- the server's own players

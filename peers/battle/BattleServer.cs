@@ -217,6 +217,7 @@ public sealed partial class BattleServer : IDisposable
             }
         }
         OpenGourds();
+        BurnFuses();
         MoveField();
         foreach (var player in seats)
         {
