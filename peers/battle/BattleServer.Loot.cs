@@ -3,6 +3,15 @@ namespace Peers;
 // What falls beside the gold. It lies there, flies to its hunter, and is his once his client has it.
 public sealed partial class BattleServer
 {
+    /// Now and then a rich one leaves a gem, too, for each who has a part in it.
+    void Leave(Monster monster, Dictionary<int, long> shares)
+    {
+        const int Gem = 1, Every = 5;
+        if (isMatch || monster.Kind.Grade is < 3 or Kind.Boss) return;
+        foreach (var player in seats)
+            if (player?.Client != null && shares.ContainsKey(player.User) && ++player.Rarities % Every == 0) Drop(player, monster, Gem, 1);
+    }
+
     /// From one that has just fallen to him.
     void Drop(Player player, Monster fallen, int prop, int count)
     {

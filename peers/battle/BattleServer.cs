@@ -42,6 +42,8 @@ public sealed partial class BattleServer : IDisposable
         public int Giant, GiantAgain, LeapsAgain;
         /// Bells that ring: each shoots once.
         public readonly Queue<int> Bells = [];
+        /// The rich animals that he has had a part in.
+        public int Rarities;
         /// What he has done for the village and ever, as far as he knows; see `TellTasks`.
         public int[] Reached = [], Feats = [];
         public Dictionary<int, int> Album = [];
@@ -49,7 +51,7 @@ public sealed partial class BattleServer : IDisposable
         public int Title;
         /// The cards that lie before him.
         public (int Prop, int Count)[] Cards = [];
-        /// What has fallen to him, until he has it.
+        /// What has fallen to him, until he has it, by the number that he picks it up with.
         public readonly Dictionary<int, (int Prop, int Count)> Loot = [];
         public int LastLoot;
 
@@ -230,6 +232,7 @@ public sealed partial class BattleServer : IDisposable
             }
         }
         OpenGourds();
+        BurnFuses();
         MoveField();
         foreach (var player in seats)
         {
