@@ -26,6 +26,8 @@ public static class Log
     /// Also to the terminal: warnings and worse, or everything.
     public static bool Echo { get; set; } = true;
     public static bool EchoAll { get; set; }
+    /// What scripts print, too, for who is writing them.
+    public static bool EchoPrints { get; set; }
 
     public static event Action<LogEntry> Received
     {
@@ -44,6 +46,12 @@ public static class Log
     public static void Info(string message) => Say(new LogEntry(message, StackForAll ? Environment.StackTrace : "", LogKind.Log));
     public static void Warn(string message) => Say(new LogEntry(message, StackForAll ? Environment.StackTrace : "", LogKind.Warning));
     public static void Error(string message) => Say(new LogEntry(message, Environment.StackTrace, LogKind.Error));
+    public static void Print(string message)
+    {
+        if (Echo && EchoPrints && !EchoAll) Print(message);
+        Info(message);
+    }
+
     public static void Assert(bool holds, string message)
     {
         if (!holds) Say(new LogEntry(message, Environment.StackTrace, LogKind.Assert));
@@ -92,7 +100,7 @@ public static class Log
     {
         subscribers = [];
         fromOthers.Clear();
-        StackForAll = EchoAll = false;
+        StackForAll = EchoAll = EchoPrints = false;
         Echo = true;
     }
 }

@@ -20,6 +20,7 @@ public sealed class TouchManager : SingletonObject<TouchManager>
         var input = World.Current.Input;
         if (!input.PointerPressed()) return;
         ShowClickEffect(new Vector3(input.PointerPosition, 20));
+        if (ZERER_GlobalData.isStopControl) return;
         if (EventSystem.Current is { } events && events.IsPointerOverObject() && events.firstSelected.Live?.Name != "imgMask") return;
         ScreenPointToRay(default);
     }
