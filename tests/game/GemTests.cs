@@ -151,7 +151,7 @@ public class GemTests
         {
             if (!game.Shows("UIShopWindow")) game.Tap("LobbyPanel", "MoreGems");
             game.World.Run(.5);
-            CampTests.TapCell(game, "UIShopWindow", "一把宝石", "Buy");
+            for (int click = 0; click < 3; click++) CampTests.TapCell(game, "UIShopWindow", "一把宝石", "Buy");
             game.Until(() => game.Shows("UIAlertWindow"), "the channel's question");
             game.World.Run(.5);
         }
