@@ -416,7 +416,7 @@ public partial class MOXA_GameView
         MOXA_PassAll.Show(Around, OnBtnOpenBaoHe);
     }
 
-    void OnBtnOpenBaoHe() => MOXA_GameUIMediator.GetInstnace().Ask(MOXA_Msg.OPEN_BAOHE_REQ, new OpenBaoheReqDef { iUserID = Node.m_iUserID });
+    public void OnBtnOpenBaoHe() => MOXA_GameUIMediator.GetInstnace().Ask(MOXA_Msg.OPEN_BAOHE_REQ, new OpenBaoheReqDef { iUserID = Node.m_iUserID });
 
     public void CallBackBaoHeGameEnd(int iPropID, long iPropNum)
     {

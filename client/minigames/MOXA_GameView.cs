@@ -150,8 +150,10 @@ public partial class MOXA_GameView : SingletonPanel<MOXA_GameView>, MOXA_IStLogi
         freeSpinCount.text = Node.m_iFreeSpinCount.ToString(CultureInfo.InvariantCulture);
         if (!free) return;
         m_scrpBetMoneyList.SetBetPoint(Node.iFreeSpinBet);
-        freeSpinScoreNun.text = MoneyText(Node.m_iFreeSpinGoldNum);
+        SetFreeSpinGoldNum(Node.m_iFreeSpinGoldNum);
     }
+
+    public void SetFreeSpinGoldNum(long m) => freeSpinScoreNun.text = MoneyText(m);
 
     void ShowGameLevel(int level)
     {
@@ -204,7 +206,7 @@ public partial class MOXA_GameView : SingletonPanel<MOXA_GameView>, MOXA_IStLogi
 
     static bool MusicIsOn => SettingManager.Get()?.bEnableBGMusic ?? true;
 
-    void OnBtnSound(bool on)
+    public void OnBtnSound(bool on)
     {
         SetSoundOpen(on);
         if (SettingManager.Get() is { } settings) settings.bEnableBGMusic = on;

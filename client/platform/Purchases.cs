@@ -49,9 +49,8 @@ public abstract class PppyBase
         bool End() => !IsOver && (IsOver = true);
     }
 
-    protected PppyRequestBase? mPppyRequest;
-    protected string requestUrl = "";
-    protected string centerOrderNo = "";
+    public PppyRequestBase? mPppyRequest;
+    public string requestUrl = "", centerOrderNo = "";
     Action<string>? onPppyFailCallback;
     Action<int>? onPppyStartOrderCallback;
 

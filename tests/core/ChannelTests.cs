@@ -272,6 +272,35 @@ public class ChannelTests
         Assert.Equal(0, ZERER_GlobalData.m_iSdkLogin);
     }
 
+    /// Newer packages lead him from his table through the login and back, without a click. He is still who he was, also where his
+    /// channel knows him, and no name was ever typed.
+    [Theory, InlineData(false), InlineData(true)]
+    public void Who_comes_back_with_newer_packages_is_the_same_player(bool byChannel)
+    {
+        using var web = new WebServer { Reply = new Bank(50_000).Answer };
+        using var game = AtLogin(web, out var host);
+        if (byChannel) Tell("onTessaraSDKLoginResult@success@code");
+        else
+        {
+            game.World.Run(1);
+            LuaManager.Need().LuaEnv.Run("Windows.Get(LoginPanel).m_comps.Account.text = '阿海'", "test");
+            game.Tap("LoginPanel", "Enter");
+        }
+        game.Until(InLobby, "the lobby");
+        var before = (ZERER_GlobalData.m_iUserId, ZERER_GlobalData.nickname);
+        AppSetting.autoLogin = true;
+        ResLoader.LoadLogin();
+        game.Until(() => !game.Shows("LobbyPanel"), "the way");
+        game.Until(() =>
+        {
+            if (host.calls.Remove("doTessaraSDKLogin()")) Tell("onTessaraSDKLoginResult@success@code");
+            return InLobby();
+        }, "the lobby again");
+        Assert.Equal(before, (ZERER_GlobalData.m_iUserId, ZERER_GlobalData.nickname));
+
+        bool InLobby() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible();
+    }
+
     [Theory]
     [InlineData("success@well@done", "well@done", 1), InlineData("unsupported@no", "认证成功", 1), InlineData("failed@no", "no", 0), InlineData("else@no", null, 0)]
     public void An_identity_check_is_answered_to_the_player_and_to_the_form(string answer, string? says, int told)

@@ -388,13 +388,16 @@ public class CampTests
         game.World.Until(() => Is("Windows.Get(UIRankWindow).mine.Value.text ~= ''"), "the ranks", 30);
         game.Escape();
 
-        // While he reads prices no arrow flies.
+        // While he reads prices, or is asked whether he wants to leave, no arrow flies.
         game.Tap("UIBattleWindow", "Auto");
-        game.Tap("UIBattleBeltWindow", "Shop");
-        game.World.Run(.5);
-        Assert.False(Me.m_bAutoFight || Me.m_bHighAutoFight);
-        game.Escape();
-        Assert.True(Me.m_bAutoFight && Me.m_bHighAutoFight);
+        foreach (var (window, button) in new[] { ("UIBattleBeltWindow", "Shop"), ("UIBattleWindow", "Back") })
+        {
+            game.Tap(window, button);
+            game.World.Run(.5);
+            Assert.False(Me.m_bAutoFight || Me.m_bHighAutoFight);
+            game.Escape();
+            Assert.True(Me.m_bAutoFight && Me.m_bHighAutoFight);
+        }
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
 
         // Before the server has answered.

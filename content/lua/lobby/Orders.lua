@@ -51,6 +51,7 @@ end
 
 function Orders.OnPaid(order)
   Client.LuaGlobalFunc.ShowTip("宝石到账了")
+  Sound.Play("sound_ui_reward")
   ZERER_HttpMediator.AskAccount()
   if Windows.IsShown(UIPayWindow) then Windows.Get(UIPayWindow):OnPaid(order) end
 end

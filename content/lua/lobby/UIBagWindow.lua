@@ -132,8 +132,8 @@ end
 
 function UIBagWindow:OnTake()
   Wardrobe.Wear(self.thing.sort, self.thing.id)
-  Sound.Play("sound_ui_open")
   self:Refresh()
+  LobbyStage.Appear()
 end
 
 function UIBagWindow:OnRaise()

@@ -45,4 +45,6 @@ function UICommonSettingWindow:OnToLogin()
   ZERER_HttpMediator.LogOut()
 end
 
-function UICommonSettingWindow:OnQuit() Engine.World.Current:Quit() end
+function UICommonSettingWindow:OnQuit()
+  Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageTwoButton("现在关掉游戏吗？", "关掉", function() Engine.World.Current:Quit() end, "留下")
+end

@@ -25,7 +25,9 @@ local function use(prop)
   if prop == GOURD then
     me():UsePropReq(prop, 1, 0)
     throwGourd()
-  elseif prop == HORN then me():UsePropReq(prop, 1, POWDER_CRAB)
+  elseif prop == HORN then
+    me():UsePropReq(prop, 1, POWDER_CRAB)
+    Sound.Play("sound_prop_conch")
   elseif prop == LAMP then
     if Client.GameMonsterManager.Get():GetBossLevelMonster() then return false, "首领已经在岸上了" end
     me():UsePropReq(prop, 1, KEEPER)
