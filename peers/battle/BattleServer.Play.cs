@@ -27,11 +27,11 @@ public sealed partial class BattleServer
             case 5 or 133: Shoot(player, body); break;
             case 6 or 134: Hit(player, body[0], body.U16(6), Targets(body, 28, body[1])); break;
             case 39 when player.Bells.TryDequeue(out int bell): Strike(player, 39, body.U16(8), Targets(body, 20, body[1] & 31), HitsOf(bell)); break;
+            case 25: PickUp(player, body[2]); break;
             case 17 when bank[player.User] < rules.MinBet:                  // broke
                 bank.Of(player.User).Give(0, rules.Relief);
                 client.Send(Body.Battle(70, 12).U8(1, player.Seat).U8(2, 1).I32(4, rules.Relief));
                 break;
-            case 25: PickUp(player, body.U16(2)); break;
             case 96 or 132: ChangeBet(client, player, body); break;
             case 24 or 80: UseProp(client, player, body); break;
             case 84 or 172:
@@ -77,7 +77,7 @@ public sealed partial class BattleServer
                 luck.Owe(player.User, player.Crumbs);
                 player.Crumbs = 0;
                 break;
-            case 72: Leap(player, Targets(body, 20, body[4])); break;
+            case 72: Leap(player, Targets(body, 20, body[3])); break;
             case 68: Explode(player, Targets(body, 12, body[3]), body.I32(4)); break;
             case 82: ChangeHero(client, player, body.U16(4)); break;
             case 241 or 242: Tell(body, player); break;
@@ -234,8 +234,7 @@ public sealed partial class BattleServer
             Report(client, killer, type, shot, bet, kind, [], []);
             Report(client, player, 6, 0, bet, 1, dead, shares);
         }
-        foreach (var (monster, share) in dead.Zip(shares))
-            foreach (int user in share.Keys) Reward(user, monster);
+        foreach (var (monster, share) in dead.Zip(shares)) Leave(monster, share);
         dead.FindAll(monster => monster.Type == IceSnail).ForEach(FreezeAround);
     }
 
@@ -296,7 +295,7 @@ public sealed partial class BattleServer
     void Leap(Player player, List<Monster> victims)
     {
         const int Pet = 142, Hits = 10, Rests = 5;
-        if (steps < player.LeapsAgain) return;
+        if (steps < player.LeapsAgain || victims.Count == 0) return;
         player.LeapsAgain = steps + (int)(Rests / StepSeconds);
         Strike(player, Pet, 0, victims, Hits);
         luck.Owe(player.User, -Hits * player.Bet * rules.PaysBack);

@@ -40,6 +40,10 @@ public sealed partial class BattleServer : IDisposable
         public int Giant, GiantAgain, LeapsAgain;
         /// Bells that ring: each shoots once.
         public readonly Queue<int> Bells = [];
+        /// What has fallen for him and is on its way, by the number that he picks it up with.
+        public readonly Dictionary<byte, (int Prop, int Count)> Loot = [];
+        public byte LastLoot;
+        public int Rarities;
         /// What he has done for the village and ever, as far as he knows; see `TellTasks`.
         public int[] Reached = [], Feats = [];
         public Dictionary<int, int> Album = [];
@@ -47,9 +51,6 @@ public sealed partial class BattleServer : IDisposable
         public int Title;
         /// The cards that lie before him.
         public (int Prop, int Count)[] Cards = [];
-        /// What has fallen to him, until he has it.
-        public readonly Dictionary<int, (int Prop, int Count)> Loot = [];
-        public int LastLoot;
 
         // Of the server's own
         public int Shot, X, Z, HomeX, HomeZ;
@@ -180,7 +181,7 @@ public sealed partial class BattleServer : IDisposable
     {
         seats[player.Seat] = null;
         TakeCard(player);
-        PickUpAll(player);
+        foreach (byte number in player.Loot.Keys.ToArray()) PickUp(player, number);
         foreach (var hoard in monsters.Values.Select(monster => monster.Hoard).Concat(fled.Values.SelectMany(wounded => wounded))) bank.Of(player.User).Give(0, hoard.Settle(player.User));
     }
 

@@ -138,6 +138,91 @@ public class TableTests
     }
 
     [Fact]
+    public void A_boss_is_called_out_counts_down_and_is_pointed_at_when_he_is_out_of_the_picture()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 8, Speed = 0 });
+        using var game = Enter(bank, web, server.Port);
+        game.World.Passed += server.Pass;
+        SitDown(game);
+        double called = 0;
+        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is "海水在退……大家伙就快来了", "the call", 60);
+        called = Time.Game;
+        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleBossWindow).boss") is ZERER_BaseMonster, "the boss", 60);
+        Assert.InRange(Time.Game - called, 15, 25);
+
+        game.World.Until(() => Stays() is > 0 and < 150, "how long he stays", 20);
+        int before = Stays();
+        game.World.Run(2);
+        Assert.InRange(before - Stays(), 1, 3);                             // the server says it every five seconds
+
+        var boss = Monsters.Find(monster => monster.IsBoss())!.GetBodyPos();
+        var where = (RectTransform)RealGame.Ask("Windows.Get(UIBattleBossWindow).m_comps.Where")!;
+        Assert.False(where.gameObject.ActiveInHierarchy);
+        foreach (int side in new[] { -1, 1 })
+        {
+            Self!.SetPos(boss + new Vector3(side * 20, 0, 28));
+            game.World.Run(1);
+            Assert.True(where.gameObject.ActiveInHierarchy);
+            var tip = where.Find("Back/Tip")!.Position - where.Position;
+            Assert.True(tip.Y > 0 && tip.X * side > 0, $"{tip}");
+        }
+        Assert.True(game.Errors == "", Short(game.Errors));
+
+        static int Stays() => ((string)RealGame.Ask("Windows.Get(UIBattleBossWindow).m_comps.Stays.text")!).Split(':') is [var minutes, var seconds] ? 60 * int.Parse(minutes) + int.Parse(seconds) : 0;
+    }
+
+    /// What falls besides gold, and what the companion brings down by its leap, is his here and there.
+    [Fact]
+    public void Loot_and_the_companions_leap_are_in_both_books()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3092, 3038, 3001], Crowd = 12, Hits = 2, Speed = 0, Reach = 5 });
+        using var game = Enter(bank, web, server.Port);
+        game.World.Passed += server.Pass;
+        SitDown(game);
+        var me = GDUtil.myPlayerNode!;
+        var account = bank.Of(ZERER_GlobalData.m_iUserId);
+        int gems = account.Gems;
+        LuaManager.Need().LuaEnv.Run("leaps, leap = 0, UIBattleWindow.petPassiveSkill function UIBattleWindow:petPassiveSkill() leaps = leaps + 1 leap(self) end", "test");
+        game.Tap("UIBattleWindow", "Auto");
+        game.World.Until(() => RealGame.Ask("Windows.IsShown(UITipWindow) and Windows.Get(UITipWindow).m_comps.Text.text") is "宝石 X1", "a gem", 120);
+        game.World.Until(() => RealGame.Ask("leaps > 0") is true, "a leap", 120);
+        game.Tap("UIBattleWindow", "Auto");
+        game.World.Run(10);
+        Assert.True(account.Gems > gems);
+        Assert.Equal((account.Gems, account.Gold), (me.GetCurGemNum(), me.m_iCurGoldNum));
+        Assert.True(game.Errors == "", Short(game.Errors));
+    }
+
+    [Fact]
+    public void Behind_open_windows_the_hunt_is_hushed_until_the_last_has_closed()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4, Speed = 10 });
+        using var game = Enter(bank, web, server.Port);
+        SitDown(game);
+        foreach (var (lua, isHushed) in new[]
+        {
+            ("Show(UIAimWindow)", false), ("Hide(UIAimWindow)", false), ("Show(UIRankWindow)", true), ("Show(UICommonSettingWindow)", true), ("Hide(UIRankWindow)", true),
+            ("Hide(UICommonSettingWindow)", false), ("Show(UIRankWindow)", true),
+        })
+        {
+            LuaManager.Need().LuaEnv.Run("Windows." + lua, "test");
+            game.World.Run(.5);
+            Assert.True(isHushed != SoundManager.Need().mCurDefaultShapshot, lua);
+        }
+        Assert.True(Sounds.Current.BusVolume("world") < 1);
+        LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        Assert.Equal(1, Sounds.Current.BusVolume("world"));
+        Assert.True(game.Errors == "", Short(game.Errors));
+    }
+
+    [Fact]
     public void Who_has_caught_enough_rises_and_is_given_something()
     {
         var bank = new Bank(50_000);

@@ -58,7 +58,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     public override void UnregisterInstance()
     {
         base.UnregisterInstance();
-        mCurDefaultShapshot = true;
+        AudioDefaultSnapshot();                                 // the mix outlives the scene, and a window may still be open
         StopAllEffect();
     }
 

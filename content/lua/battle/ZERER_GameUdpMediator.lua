@@ -4,9 +4,16 @@ class "ZERER_GameUdpMediator"
 
 local own = {}
 
+-- Who comes near the hunter is announced, and stays hidden for a moment: the sand stirs there.
+local announced
+function own.createMonsterTips(content) announced = content[0] end
+
 -- A boss that has come stays hidden until somebody calls it in.
 function own.createMonster(content)
-  if content[0]:IsBoss() then content[0]:InitAfterAim() end
+  local monster, seconds = content[0], announced and announced.appearTipTime or 0
+  announced = nil
+  if monster:IsBoss() then monster:InitAfterAim()
+  elseif seconds >= 1 then Client.GameHitEffectManager.Get():PlayEffect("eff_stir_prefab", monster:GetBodyPos(), math.floor(seconds * 60)) end
 end
 
 -- A boss's show begins on a word of ours; the modes without a server say it themselves.
@@ -27,6 +34,9 @@ function own.playerHpRecover(content)
   hunter.m_iNowHp = content[1]
   if hunter.isDead then hunter:SetReviveParam() end
 end
+
+-- What has fallen and come to him, or that he has enough of it.
+function own.tipsFollowPlayer(what) Client.LuaGlobalFunc.ShowTip(what[0]) end
 
 -- By seat, for the names over their hats.
 local titles = {}
@@ -95,7 +105,7 @@ end
 local chronicle = {
   [53] = function(_, feat, stage) Chronicle.Hear(feat, stage) end,
   [54] = function(seat, title, wings)
-    titles[seat] = title
+    ZERER_GameUdpMediator:HandleInsideMsg("showPlayerTitle", { [0] = seat, title })
     Chronicle.HearTitle(seat, title, wings)
   end,
   [55] = function(_, kind, step) Album.Hear(kind, step) end,

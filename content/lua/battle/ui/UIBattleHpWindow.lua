@@ -5,7 +5,8 @@ UIBattleHpWindow.m_compsDes = "Marks@RectTransform"
 
 -- While a show hides it, it hears nothing: who has come or gone meanwhile?
 function UIBattleHpWindow:OnEnable()
-  for seat in pairs(self.names or {}) do self:removePlayer(seat) end
+  self.names = self.names or {}
+  for seat in pairs(self.names) do self:removePlayer(seat) end
   for _, hunter in pairs(Client.GamePlayerManager.Get():GetAllMainCharacters()) do
     if hunter.m_bInit or Client.LevelStartor.Get().domain == Client.LevelStartor.EDomain.TeamUpGuide then self:initPlayer(hunter) end
   end
@@ -67,14 +68,18 @@ function UIBattleHpWindow:initPlayer(hunter)
   local seat = Client.GDUtil.tableItem.m_ArrSPlayers[hunter.m_iPos]
   if hunter:IsSelf() or hunter.m_iVirtualPos ~= 1 or not seat then return end
   self:removePlayer(hunter.m_iPos)              -- he may have a new body
-  local name = over(self:New(UIBattleName), hunter:GetBodyTransform(), 3.2)
-  name.luaTable.m_comps.PlayerName.text = seat.m_strNickName
-  name.luaTable.m_comps.Title.text = ZERER_GameUdpMediator.TitleOf(hunter.m_iPos)
+  local name = over(self:New(UIBattleName), hunter:GetBodyTransform(), UIBattleName.HEIGHT)
+  name.luaTable:Tell(seat)
   self.names[hunter.m_iPos] = name
+  self:showPlayerTitle { [0] = hunter.m_iPos }
+end
+
+function UIBattleHpWindow:showPlayerTitle(what)
+  local name = self.names[what[0]]
+  if name then name.luaTable.m_comps.Title.text = ZERER_GameUdpMediator.TitleOf(what[0]) end
 end
 
 function UIBattleHpWindow:removePlayer(seat)
-  self.names = self.names or {}
   if self.names[seat] then Client.UIManager.Get():SetGameObjectFree(self.names[seat].gameObject) end
   self.names[seat] = nil
 end
