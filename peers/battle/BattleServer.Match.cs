@@ -33,15 +33,12 @@ public sealed partial class BattleServer
     }
 
     /// Who has come far enough gets his gems, once a day, from the animal that brought him there.
-    void Reward(IEnumerable<int> users, Monster fallen)
+    void Reward(int user, Monster fallen)
     {
         const int Gems = 1;
-        foreach (int user in users)
-        {
-            if (HunterOf(user) is not { } hunter || bank.MatchOf(user) is not { IsPaid: false } match || match.Points < contest.Value.Int("m_iFirstRedGemAwardPoint")) continue;
-            bank.Of(user).InMatch(bank.Today(), match => match with { IsPaid = true });
-            Drop(hunter, fallen, Gems, contest.Value.Int("m_iRedGemAward"));
-        }
+        if (!isMatch || HunterOf(user) is not { } hunter || bank.MatchOf(user) is not { IsPaid: false } match || match.Points < contest.Value.Int("m_iFirstRedGemAwardPoint")) return;
+        bank.Of(user).InMatch(bank.Today(), match => match with { IsPaid = true });
+        Drop(hunter, fallen, Gems, contest.Value.Int("m_iRedGemAward"));
     }
 
     Player? HunterOf(int user) => Array.Find(seats, player => player?.User == user && player.Client != null);

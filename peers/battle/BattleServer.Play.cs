@@ -27,11 +27,11 @@ public sealed partial class BattleServer
             case 5 or 133: Shoot(player, body); break;
             case 6 or 134: Hit(player, body[0], body.U16(6), Targets(body, 28, body[1])); break;
             case 39 when player.Bells.TryDequeue(out int bell): Strike(player, 39, body.U16(8), Targets(body, 20, body[1] & 31), HitsOf(bell)); break;
-            case 25: PickUp(player, body[2]); break;
             case 17 when bank[player.User] < rules.MinBet:                  // broke
                 bank.Of(player.User).Give(0, rules.Relief);
                 client.Send(Body.Battle(70, 12).U8(1, player.Seat).U8(2, 1).I32(4, rules.Relief));
                 break;
+            case 25: PickUp(player, body.U16(2)); break;
             case 96 or 132: ChangeBet(client, player, body); break;
             case 24 or 80: UseProp(client, player, body); break;
             case 84 or 172:
@@ -80,7 +80,7 @@ public sealed partial class BattleServer
             case 72: Leap(player, Targets(body, 20, body[3])); break;
             case 68: Explode(player, Targets(body, 12, body[3]), body.I32(4)); break;
             case 82: ChangeHero(client, player, body.U16(4)); break;
-            case 241 or 242: Tell(body, player); break;
+            case 241 or 242: Tell(body); break;                             // he waits for it, too
         }
     }
 
@@ -132,9 +132,10 @@ public sealed partial class BattleServer
     void Shoot(Player player, byte[] body)
     {
         var (bet, times) = (body.I32(16), Math.Max(1, (int)body[3]));
-        if (bank[player.User] < (long)bet * times || !HasArrows(player, times))
+        bool couldChoose = player.Client == null || bet >= rules.MinBet && bet <= rules.MaxBet;
+        if (!couldChoose || bank[player.User] < (long)bet * times || !HasArrows(player, times))
         {
-            // Too little gold: the shot fails, and he is told what he really has.
+            // Too little gold, or a bet that the table does not take: the shot fails, and he is told what he really has.
             player.Client?.Send(Body.Battle(4, 16).U8(1, player.Seat).U8(2, 2).U16(4, body.U16(4)).Halves(8, bank[player.User]));
             return;
         }
@@ -189,11 +190,13 @@ public sealed partial class BattleServer
 
     double Worth(Monster prey) => prey.Worth(prey.Kind.Explodes ? CrowdAround(prey) : 0);
 
-    int CrowdAround(Monster bomb)
+    int CrowdAround(Monster bomb) => Around(bomb).Count(monster => monster.Kind.Grade <= 2);
+
+    List<Monster> Around(Monster bomb)
     {
         const double Reach = 900;
         var (x, z) = bomb.Place;
-        return monsters.Values.Count(m => m != bomb && m.Kind.Grade <= 2 && m.Place is var place && Math.Abs(place.X - x) < Reach && Math.Abs(place.Z - z) < Reach);
+        return [.. monsters.Values.Where(m => m != bomb && m.Place is var place && Math.Abs(place.X - x) < Reach && Math.Abs(place.Z - z) < Reach)];
     }
 
     void Result(Player player, int type, int shot, int bet, List<Monster> dead, int kind)
@@ -223,6 +226,7 @@ public sealed partial class BattleServer
             }
         Count(shares);
         Grow(killer, dead);
+        if (killer.Client == null) dead.FindAll(monster => monster.Kind.Explodes).ForEach(bomb => Light(killer, bomb));
         foreach (var player in seats)
         {
             if (player?.Client is not { } client) continue;
@@ -234,7 +238,11 @@ public sealed partial class BattleServer
             Report(client, killer, type, shot, bet, kind, [], []);
             Report(client, player, 6, 0, bet, 1, dead, shares);
         }
-        foreach (var (monster, share) in dead.Zip(shares)) Leave(monster, share);
+        foreach (var (monster, share) in dead.Zip(shares))
+        {
+            foreach (int user in share.Keys) Reward(user, monster);
+            Leave(monster, share);
+        }
         dead.FindAll(monster => monster.Type == IceSnail).ForEach(FreezeAround);
     }
 
@@ -334,6 +342,22 @@ public sealed partial class BattleServer
             Flee(weak[i]);
         }
         Tell(result);
+    }
+
+    // What players have felled explodes on their own clients, and they say who stood there. The server's own have none.
+
+    const double Fuse = 3, NextBlast = .75;
+    readonly List<(int Due, Player Player, Monster Bomb)> fuses = [];
+
+    void Light(Player player, Monster bomb)
+    {
+        for (int i = 0; i < ExplosionsOf(bomb); i++) fuses.Add((steps + (int)((Fuse + i * NextBlast) / StepSeconds), player, bomb));
+    }
+
+    void BurnFuses()
+    {
+        foreach (var (_, player, bomb) in fuses.FindAll(fuse => fuse.Due <= steps)) Explode(player, Around(bomb), bomb.Id);
+        fuses.RemoveAll(fuse => fuse.Due <= steps);
     }
 
     // ---- the server's own players

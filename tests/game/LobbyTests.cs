@@ -137,4 +137,82 @@ public class LobbyTests
         Assert.False(game.Shows("UICommonSettingWindow"));
         Assert.Equal("", game.Errors);
     }
+
+    static RealGame InLobby()
+    {
+        var game = new RealGame();
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        ToLobby(game);
+        return game;
+    }
+
+    static void ToLobby(RealGame game)
+    {
+        ResLoader.LoadLobby();
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+    }
+
+    /// The scenes that come within the next seconds.
+    static string Scenes(RealGame game)
+    {
+        var scenes = new List<Scene> { World.Current.Scene };
+        for (int i = 0; i < 200; i++, Thread.Sleep(2))
+        {
+            game.World.Frame();
+            if (!ReferenceEquals(World.Current.Scene, scenes[^1])) scenes.Add(World.Current.Scene);
+        }
+        return string.Join(' ', scenes.Skip(1).Select(s => s.Name));
+    }
+
+    /// Logged out while a hunt is loading: at whatever moment, he stays at the login.
+    [Fact]
+    public void Who_is_sent_to_the_login_stays_there()
+    {
+        using var game = InLobby();
+        for (int frames = 4; frames < 16; frames++)
+        {
+            ResLoader.LoadSceneFromID(84);
+            game.World.Frames(frames);
+            ResLoader.LoadLogin();
+            string scenes = Scenes(game);
+            Assert.True(scenes.EndsWith("ZERER_NewLogin", StringComparison.Ordinal), $"after {frames} frames: {scenes}");
+            ToLobby(game);
+        }
+    }
+
+    /// The service has taken his login back while the way to the lobby was open already.
+    [Fact]
+    public void Who_is_sent_back_to_the_login_from_there_stays_there_too()
+    {
+        using var game = new RealGame();
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        for (int frames = 0; frames < 12; frames++)
+        {
+            ResLoader.LoadLobby();
+            game.World.Frames(frames);
+            ResLoader.LoadLogin();
+            string scenes = Scenes(game);
+            Assert.True(scenes is "" or "ZERER_NewLogin" || scenes.EndsWith(" ZERER_NewLogin", StringComparison.Ordinal), $"after {frames} frames: {scenes}");
+            Assert.True(game.Shows("LoginPanel") && !UILoadingWindow.Need().IsVisible());
+        }
+        FirstRunTests.LogIn(game);
+        Assert.Equal("", game.Errors);
+    }
+
+    /// The player leaves the table, and its server sends him away, too.
+    [Fact]
+    public void A_scene_that_two_ask_for_comes_once()
+    {
+        using var game = InLobby();
+        for (int frames = 0; frames < 12; frames++)
+        {
+            ResLoader.LoadLogin();
+            game.Until(() => game.Shows("LoginPanel"), "the login");
+            ResLoader.LoadLobby();
+            game.World.Frames(frames);
+            ResLoader.LoadLobby();
+            string scenes = Scenes(game);
+            Assert.True(scenes == "ZERER_Lobby", $"after {frames} frames: {scenes}");
+        }
+    }
 }

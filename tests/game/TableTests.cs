@@ -28,16 +28,26 @@ public class TableTests
     internal static void HearWhatHeOwns(RealGame game) => game.Until(() => !UICommonHttpMsgWaitWindow.CheckIsActive(), "what he owns");
 
     /// In small steps: the client gives up a server that says nothing for 15 s, and a busy machine's may need the time of many frames.
-    internal static void SitDown(RealGame game, int room = 84)
+    /// Answers what was heard meanwhile.
+    internal static HashSet<string> SitDown(RealGame game, int room = 84)
     {
+        var heard = new HashSet<string>();
         HearWhatHeOwns(game);
         double step = game.World.FrameLength;
         game.World.FrameLength = Math.Min(step, 1 / 60.0);
         if (room == 84) game.Tap("LobbyPanel", "Start");
         else LuaManager.Need().LuaEnv.Run($"Places.Sail({room})", "test");
-        game.Until(() => Self != null && Monsters.Count > 0 && !UILoadingWindow.Need().IsVisible(), "the hunter at his table");
+        game.Until(() => Listen() && Self != null && Monsters.Count > 0 && !UILoadingWindow.Need().IsVisible(), "the hunter at his table");
         game.World.FrameLength = step;
-        game.World.Run(1);
+        double sits = Time.Real;
+        game.Until(() => Listen() && Time.Real - sits > 1, "a second there");
+        return heard;
+
+        bool Listen()
+        {
+            heard.UnionWith(Sounds.Current.Playing.Select(sound => sound.audioID));
+            return true;
+        }
     }
 
     [Theory]
@@ -69,7 +79,7 @@ public class TableTests
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         game.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == bank[ZERER_GlobalData.m_iUserId], "his gold");
 
-        SitDown(game);
+        Assert.Equal([], SitDown(game).Intersect(["sound_ui_count", "sound_ui_bet_up", "sound_ui_bet_down"]));       // he has won nothing
         Assert.Equal(20, GDUtil.myPlayerNode!.m_iCurBetValue);             // as he left it
         Assert.Contains(web.Requests, request => request.StartsWith("data/pcGameRecord.do", StringComparison.Ordinal) && request.EndsWith("recordId=520", StringComparison.Ordinal));         // how far a newcomer came
         Assert.True(game.Errors == "", Short(game.Errors));

@@ -28,7 +28,7 @@ public class AheadTests
         game.World.Until(() => IsLocal("loading/bundles"), "the loading list");
         Assert.DoesNotContain(server.Requests, path => path.Contains("window"));
         game.World.Until(() => game.World.LogEntries.Any(e => e.Message == "All asset dwnload finished"), "the end of the list");
-        game.World.Until(() => server.Requests.Any(path => path.Contains("art_md5_")), "the last request to arrive");
+        game.World.Until(() => IsLocal("common/art"), "the last package, when nothing is left to ask for");
         Assert.DoesNotContain(server.Requests, path => path.Contains("other_md5_"));
 
         Assert.NotNull(game.World.Wait(ResLoader.LoadPrefabInstanceAsync("Shop_prefab")));

@@ -75,7 +75,7 @@ public class LoginDebugWindowTests
 
         void Press(string button)
         {
-            var place = TransUtil.GetChild(window.transform, button)!.Position;
+            var place = UIManager.UI_CAMERA!.WorldToScreen(TransUtil.GetChild(window.transform, button)!.Position);
             game.TapAt(new(place.X, place.Y));
         }
     }

@@ -134,8 +134,7 @@ public sealed class Packer
     void CheckRelations(LooseAssets assets)
     {
         var written = Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(content, file).Replace('\\', '/')).ToHashSet();
-        var all = new Relation.Content(written, path => written.Contains(path) ? TextAsset.Decode(File.ReadAllBytes(Path.Combine(content, path))) : null,
-            name => (GameObject?)assets.Find(typeof(GameObject), name));
+        var all = new Relation.Content(written, path => written.Contains(path) ? TextAsset.Decode(File.ReadAllBytes(Path.Combine(content, path))) : null, assets.Find);
         foreach (var kind in typeof(Relation).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Relation))))
             problems.AddRange(((Relation)Activator.CreateInstance(kind)!).Faults(all));
     }

@@ -22,6 +22,23 @@ function own.monsterDead(content)
   if level.Get().domain == level.EDomain.Battle and Client.ZERER_Config.Get().monsterInfo:IsBossMonster(content[1]) then LocalBattle.ShowDeath(content[1]) end
 end
 
+-- The bombs of others: their shows run for them alone. Two kinds bring an effect that all see.
+local BLASTS, lying = { [3100] = "eff_others_3100_prefab", [3081] = "eff_others_3081_prefab" }, {}
+
+-- [seat, type, how its show comes, whether it has begun, bet, notice, monster]
+function own.KillPerformMonster(what)
+  if what[3] == 0 and what[0] ~= Client.GDUtil.myPlay.m_iTableNumExtra and BLASTS[what[1]] then lying[what[6].m_lLocalMonsterId] = { BLASTS[what[1]], what[6]:GetBodyPos() } end
+end
+
+-- [which, what it pays, ..., whether it was its last explosion, seat]
+function own.bombSettle(what)
+  local effect, place = table.unpack(lying[what[0]] or {})
+  if not effect then return end
+  Client.GameHitEffectManager.Get():PlayEffect(effect, place, 150)
+  Client.SoundManager.Get():PlayAudioItem("sound_eff_explosion_2", place, false)
+  if what[3] then lying[what[0]] = nil end
+end
+
 -- Seat, life, and what has changed of it.
 function own.playerOnHurt(content)
   local hunter = Client.GamePlayerManager.Get():GetCharacterByPos(content[0])
