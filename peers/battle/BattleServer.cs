@@ -18,6 +18,7 @@ public sealed partial class BattleServer : IDisposable
     /// Of each user, where he was heard last.
     readonly Dictionary<int, FrameServer.Client> devices = [];
     int steps;
+    readonly List<(int Due, Action Happens)> later = [];
 
     /// Without a client he is played by the server.
     sealed class Player(int user, int seat, FrameServer.Client? client, Rules rules)
@@ -217,7 +218,8 @@ public sealed partial class BattleServer : IDisposable
             }
         }
         OpenGourds();
-        BurnFuses();
+        foreach (var (_, happens) in later.FindAll(thing => thing.Due == steps)) happens();
+        later.RemoveAll(thing => thing.Due <= steps);
         MoveField();
         foreach (var player in seats)
         {
@@ -266,6 +268,9 @@ public sealed partial class BattleServer : IDisposable
         player.Album = cards;
         while (player.Title < account.Title) Tell(Body.Union(252, 54, 12).U8(2, player.Seat).I32(4, ++player.Title).I32(8, account.Wings));
     }
+
+    /// After some seconds, one step at the least.
+    void Later(double seconds, Action happens) => later.Add((steps + Math.Max(1, (int)(seconds / StepSeconds)), happens));
 
     byte[] Heartbeat() => Body.Battle(3, 6).U16(2, steps * 5);
 
