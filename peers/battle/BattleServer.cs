@@ -154,7 +154,7 @@ public sealed partial class BattleServer : IDisposable
     byte[][] Introduce(Player p) =>
     [
         Body.Battle(19, 68).U8(1, p.Seat).U16(2, p.Life).Halves(4, bank[p.User]).I32(12, p.User).I32(16, (int)bank.Of(p.User).Experience).U8(20, p.Level).U8(21, p.Seat).U8(23, rules.Vip).U16(24, Wings(p) > 0 ? 1 : 0).U16(26, p.FullLife)
-            .I32(28, p.Bet).I32(44, bank.Of(p.User).Gems).U16(50, p.Client == null ? 1 + p.User % 4 : p.Title).U8(48, p.Outfit.Hero).U8(49, 1).I32(52, p.Life).I32(56, p.FullLife).U16(66, p.Level),
+            .I32(28, p.Bet).U16(32, p.Outfit.Set).I32(44, bank.Of(p.User).Gems).U16(50, p.Client == null ? 1 + p.User % 4 : p.Title).U8(48, p.Outfit.Hero).U8(49, 1).I32(52, p.Life).I32(56, p.FullLife).U16(66, p.Level),
         Body.Battle(106, 44).U8(1, p.Seat).I32(4, p.User).U16(8, 1).Put(12, GameServer.Weapon(p.Outfit.Bow, p.Outfit.BowStar, true)),
         Hero(p),
         Body.Union(252, 41, 12).U8(2, p.Seat).U8(3, p.Outfit.PetStar).I32(4, p.User).U16(8, p.Outfit.Pet),
