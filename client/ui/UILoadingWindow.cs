@@ -61,6 +61,7 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
         mAssetListDwnloader = null;         // the routine that waits for it has ended with this
         mSceneLoader?.Cancel();
         mSceneLoader = null;
+        mLoading?.Stop();
     }
 
     // ---- pictures and tips, the same for the whole of one loading

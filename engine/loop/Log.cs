@@ -69,16 +69,22 @@ public static class Log
     static void Deliver(LogEntry entry)
     {
         if (Echo && (EchoAll || entry.Kind != LogKind.Log))
-            try { Console.Error.WriteLine(entry.Kind == LogKind.Exception ? $"{entry.Kind}: {entry.Message}\n{entry.Stack}" : $"{entry.Kind}: {entry.Message}"); }
-            catch (IOException) { }
+            Print(entry.Kind == LogKind.Exception ? $"{entry.Kind}: {entry.Message}\n{entry.Stack}" : $"{entry.Kind}: {entry.Message}");
         foreach (var subscriber in subscribers)
         {
             if (subscriber.Busy || subscriber.Gone) continue;
             subscriber.Busy = true;
             try { subscriber.Hear(entry); }
-            catch (Exception e) { Console.Error.WriteLine($"A subscriber of the log failed: {e}"); }
+            catch (Exception e) { Print($"A subscriber of the log failed: {e}"); }
             finally { subscriber.Busy = false; }
         }
+    }
+
+    /// To the terminal. That may be gone: who closed it plays on in the window.
+    public static void Print(string text)
+    {
+        try { Console.Error.WriteLine(text); }
+        catch (IOException) { }
     }
 
     [ResetStatics]

@@ -27,11 +27,11 @@ public sealed partial class BattleServer
             case 5 or 133: Shoot(player, body); break;
             case 6 or 134: Hit(player, body[0], body.U16(6), Targets(body, 28, body[1])); break;
             case 39 when player.Bells.TryDequeue(out int bell): Strike(player, 39, body.U16(8), Targets(body, 20, body[1] & 31), HitsOf(bell)); break;
-            case 25: PickUp(player, body[2]); break;
             case 17 when bank[player.User] < rules.MinBet:                  // broke
                 bank.Of(player.User).Give(0, rules.Relief);
                 client.Send(Body.Battle(70, 12).U8(1, player.Seat).U8(2, 1).I32(4, rules.Relief));
                 break;
+            case 25: PickUp(player, body.U16(2)); break;
             case 96 or 132: ChangeBet(client, player, body); break;
             case 24 or 80: UseProp(client, player, body); break;
             case 84 or 172:
@@ -132,9 +132,10 @@ public sealed partial class BattleServer
     void Shoot(Player player, byte[] body)
     {
         var (bet, times) = (body.I32(16), Math.Max(1, (int)body[3]));
-        if (bank[player.User] < (long)bet * times || !HasArrows(player, times))
+        bool couldChoose = player.Client == null || bet >= rules.MinBet && bet <= rules.MaxBet;
+        if (!couldChoose || bank[player.User] < (long)bet * times || !HasArrows(player, times))
         {
-            // Too little gold: the shot fails, and he is told what he really has.
+            // Too little gold, or a bet that the table does not take: the shot fails, and he is told what he really has.
             player.Client?.Send(Body.Battle(4, 16).U8(1, player.Seat).U8(2, 2).U16(4, body.U16(4)).Halves(8, bank[player.User]));
             return;
         }
@@ -157,7 +158,7 @@ public sealed partial class BattleServer
     {
         const int Paid = 0, Free = 1;
         if (!player.Shots.Remove(id, out var shot)) return;
-        if (targets.Count == 0)
+        if (targets.Count == 0 || !HasArrows(player, shot.Times))
         {
             Result(player, type, id, shot.Bet, [], Free);
             return;
@@ -216,7 +217,7 @@ public sealed partial class BattleServer
             {
                 var account = bank.Of(user);
                 account.Catch(gold, Today);
-                Score(Array.Find(seats, player => player?.User == user), gold);
+                Score(user, gold);
                 account.Learn(monster.Kind.Gold * (double)gold / Math.Max(1, share.Values.Sum()));
                 account.Did(Deed.Catch);
                 account.Did(Deed.Gold, gold);
@@ -237,7 +238,11 @@ public sealed partial class BattleServer
             Report(client, killer, type, shot, bet, kind, [], []);
             Report(client, player, 6, 0, bet, 1, dead, shares);
         }
-        foreach (var (monster, share) in dead.Zip(shares)) Leave(monster, share);
+        foreach (var (monster, share) in dead.Zip(shares))
+        {
+            foreach (int user in share.Keys) Reward(user, monster);
+            Leave(monster, share);
+        }
         dead.FindAll(monster => monster.Type == IceSnail).ForEach(FreezeAround);
     }
 

@@ -15,30 +15,6 @@ public sealed partial class BattleServer
         for (int i = 0; i < pots.Length; i++) pots[i] += cost * PotShare[i];
     }
 
-    // ---- what falls
-
-    /// Now and then a rich one leaves a gem, too, for each who has a part in it.
-    void Leave(Monster monster, Dictionary<int, long> shares)
-    {
-        const int Gem = 1, Every = 5;
-        if (isMatch || monster.Kind.Grade is < 3 or Kind.Boss) return;
-        foreach (var player in seats)
-            if (player?.Client != null && shares.ContainsKey(player.User) && ++player.Rarities % Every == 0) Drop(player, monster, Gem, 1);
-    }
-
-    /// Once he knows that it has fallen. It is his when it has reached him.
-    void Drop(Player player, Monster monster, int prop, int count)
-    {
-        byte number = player.LastLoot = (byte)(player.LastLoot % byte.MaxValue + 1);
-        player.Loot[number] = (prop, count);
-        player.Client?.Send(Body.Battle(64, 12).U8(1, monster.Sub).U16(2, prop).U16(4, count).U8(6, number).U8(7, player.Seat).I32(8, monster.Id));
-    }
-
-    void PickUp(Player player, byte number)
-    {
-        if (player.Loot.Remove(number, out var loot)) bank.Of(player.User).Give(loot.Prop, loot.Count);
-    }
-
     // ---- the pots: who has shot enough may reach in, and now and then holds all of one
 
     const int NeedForPot = 100_000;

@@ -58,7 +58,8 @@ public class TableTests
     sealed class AnyBinary<T> : BinaryConfig<T> where T : ConfigBinaryParse, new();
 
     /// Texts that their table takes apart into numbers are numbers.
-    static (string Cell, object Value) Sample(FieldInfo field, int n) => field.Name is "scores" or "combination" ? ($"{n}", $"{n}") : Sample(field.FieldType, n);
+    static (string Cell, object Value) Sample(FieldInfo field, int n) =>
+        field is { Name: "scores" or "combination" } or { Name: "roomId", FieldType.Name: nameof(StringList) } ? ($"{n}", $"{n}") : Sample(field.FieldType, n);
 
     /// A cell of that type, and what it should read as.
     static (string Cell, object Value) Sample(Type type, int n) => type.Name switch

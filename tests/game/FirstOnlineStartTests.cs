@@ -9,7 +9,7 @@ public sealed class FirstOnlineStartTests
     /// Long enough for what silence costs (10 s), on a machine that has other things to do.
     const int Patience = 60;
 
-    static readonly string[] wanted = ["FileSystemMd5", "FileSystem.", "bundles_md5", "lua_md5", "tables_md5", "login_md5", "common/ui_md5", "common/sound_md5", "lobby_md5", "lobby/zerer_lobby_md5", "lobby/ui_md5"];
+    static readonly string[] wanted = ["FileSystemMd5", "FileSystem.", "bundles_md5", "lua_md5", "tables_md5", "login_md5", "common/bundles/window_md5", "common/sound_md5", "lobby_md5", "lobby/zerer_lobby_md5", "lobby/bundles/window_md5"];
 
     public static TheoryData<string, Fault> Each()
     {

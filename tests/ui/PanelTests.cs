@@ -37,6 +37,18 @@ public class PanelStatusTests
         Assert.Equal(PanelStatus.ALREADY_ENTER_SCREEN, panel.m_status);
 
         panel.Hide();
+        ui.World.Run(.3);
+        panel.Show();
+        ui.World.Run(.2);
+        panel.Hide();                                           // while it opens: it still takes its time
+        ui.World.Run(.15);
+        Assert.True(panel.IsVisible());
+        ui.World.Run(.1);
+        Assert.False(panel.IsVisible());
+        panel.Show();
+        ui.World.Run(.5);
+
+        panel.Hide();
         panel.HideInstant();
         Assert.Equal((PanelStatus.ALREADY_LEAVE_SCREEN, false), (panel.m_status, panel.IsVisible()));
         panel.ShowInstant();

@@ -84,7 +84,7 @@ end
 
 -- An answer may put another button under his finger: the second half of a double click is not meant for it.
 function Window:HasChanged() self.changed = Engine.Time.Game end
-function Window:SeesIt() return Engine.Time.Game - (self.changed or 0) > 0.4 end
+function Window:SeesIt(seconds) return Engine.Time.Game - (self.changed or 0) > (seconds or 0.4) end
 
 -- What he is given, see Gifts.
 function Window:ShowProp(image, prop, isTaken) Client.ComponentExtension.SetSpriteFromAtlasSync(image, Gifts.Icon(prop, isTaken)) end

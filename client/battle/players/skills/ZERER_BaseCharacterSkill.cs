@@ -1,10 +1,10 @@
 namespace Client;
 
-public enum CharacterSkillID { NULL, AccurateArrow = 301, ArrowRain, SplitArrow }
-
 /// One of a hunter's arrow skills: the client asks for it, the server grants it, the hunter plays it.
 public class ZERER_BaseCharacterSkill
 {
+    public enum CharacterSkillID { NULL, AccurateArrow = 301, ArrowRain, SplitArrow }
+
     public CharacterSkillID m_skillID;
     public int m_iSkillID;
     public ZERER_BaseCharacter m_character = null!;

@@ -61,12 +61,15 @@ function UIBattleHpWindow:Credit(seat, monster, gold)
   fame.luaTable.m_comps.Says.text = ("%s放倒了%s +%s"):format(victor.m_strNickName, monster.monsterInfo.monsterName, Client.LuaUtil.GoldToString(gold, 3))
   fame.transform.LocalScale = Engine.Vector3(1, 1, 1) * (monster:IsBoss() and 1 or 0.6)
   self.this:DelayCall(function() Client.UIManager.Get():SetGameObjectFree(fame.gameObject) end, 4.5)
+  return true
 end
 
 -- Who had no part in a boss sees whose he was: [seat, type, ...].
 function UIBattleHpWindow:monsterDead(what)
   local boss = Client.GameMonsterManager.Get():GetBossMonsterByType(what[1])
-  if boss and boss.monsterInfo:IsBossMonster() then self:Credit(what[0], boss, (boss.m_iGold + boss.m_deadInfo.iTotalBet) * boss.m_iDeadBet) end
+  if boss and boss.monsterInfo:IsBossMonster() and self:Credit(what[0], boss, (boss.m_iGold + boss.m_deadInfo.iTotalBet) * boss.m_iDeadBet) then
+    LocalBattle.Announce("这回没有你的份，下回早点动手", true)
+  end
 end
 
 -- And whose the bomb is that goes off in a moment: [seat, type, how its show comes, whether it has begun, bet, notice, monster].
