@@ -250,7 +250,7 @@ public sealed class Sounds : IFramePart, IDisposable
         }
     }
 
-    float BusVolume(string bus)
+    internal float BusVolume(string bus)
     {
         if (snapshot is null) return 1;
         float to = snapshot.VolumeOf(bus), from = formerVolumes.GetValueOrDefault(bus, 1);

@@ -17,10 +17,15 @@ public class PlayTests
 
     static (int Code, string Errors) Play(params string[] arguments)
     {
-        using var process = Process.Start(new ProcessStartInfo("dotnet", [Program(), .. arguments]) { RedirectStandardError = true })!;
-        string errors = process.StandardError.ReadToEnd();
-        process.WaitForExit();
-        return (process.ExitCode, errors);
+        string home = Directory.CreateTempSubdirectory("home").FullName;            // not the tester's own
+        try
+        {
+            using var process = Process.Start(new ProcessStartInfo("dotnet", [Program(), .. arguments]) { RedirectStandardError = true, Environment = { ["XDG_DATA_HOME"] = home } })!;
+            string errors = process.StandardError.ReadToEnd();
+            process.WaitForExit();
+            return (process.ExitCode, errors);
+        }
+        finally { Directory.Delete(home, recursive: true); }
     }
 
     [Fact]
