@@ -12,8 +12,8 @@ sealed class StagingFolder : IDisposable
     int copies;
 
     /// Something lies there that no installer has brought.
-    public static bool IsStrange(string root) =>
-        Directory.Exists(root) && !Directory.Exists(Path.Combine(root, Name)) && Directory.EnumerateFileSystemEntries(root).Any();
+    public static bool IsStrange(string root) => Directory.Exists(root) && !Directory.Exists(Path.Combine(root, Name))
+        && Directory.EnumerateFileSystemEntries(root, "*", new EnumerationOptions { IgnoreInaccessible = true, AttributesToSkip = 0 }).Any();
 
     public StagingFolder(string root)
     {
