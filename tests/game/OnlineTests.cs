@@ -119,13 +119,13 @@ public class OnlineTests
         Assert.Equal("", game.Errors);
     }
 
-    /// Four impatient clicks and the return key are one login. Its answer begins with the id 255, the byte that marks errors,
-    /// and nobody on the way learns the password.
+    /// Four impatient clicks and the return key are one login. Its answer holds the id 255, the byte that marks errors at the
+    /// beginning, and nobody on the way learns the password.
     [Fact]
     public void A_slow_login_shows_that_it_runs_and_asks_once()
     {
         using var web = new WebServer { Delay = .5 };
-        web.Reply = request => request.Type == 4 ? [255, 0, 0, 0, .. "token\0王老渔夫\0"u8] : [];
+        web.Reply = request => request.Type == 4 ? [0, 255, 0, 0, 0, .. "token\0王老渔夫\0"u8] : [];
         using var game = new RealGame(web: web.Url);
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         game.World.Run(1);
@@ -195,5 +195,32 @@ public class OnlineTests
         static string? Gold() => RealGame.Ask("Windows.Get(LobbyPanel).m_comps.Gold.text") as string;
         static void Run(string lua) => LuaManager.Need().LuaEnv.Run(lua, "test");
         static int Times() => Convert.ToInt32(RealGame.Ask("times"));
+    }
+
+    /// Not even where the service can't tell what he owns himself. But who is told to log in again, since a room still holds him, finds it.
+    [Fact]
+    public void Who_logs_in_after_somebody_else_has_nothing_of_his()
+    {
+        using var web = new WebServer();
+        using var game = new RealGame(.05, web: web.Url);
+        Enter("a");
+        ZERER_GlobalData.m_iServerID = 7;
+        Enter("a");
+        Assert.Equal(7, ZERER_GlobalData.m_iServerID);
+        Enter("b");
+        Assert.Equal(0, ZERER_GlobalData.m_iServerID);
+
+        GDUtil.myPlayerNode!.AddProp(1001, 5, 0, 0);
+        web.Instead["getUpdateInfo"] = (500, "");
+        Enter("c");
+        Assert.Equal(0, GDUtil.myPlayerNode!.GetPropNum(1001));
+
+        void Enter(string name)
+        {
+            if (game.Shows("LobbyPanel")) ResLoader.LoadLogin();
+            game.Until(() => game.Shows("LoginPanel"), "the login");
+            LuaManager.Need().LuaEnv.Run($"ZERER_HttpMediator.Login('{name}', '', Client.ResLoader.LoadLobby)", "test");
+            game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        }
     }
 }

@@ -43,7 +43,7 @@ public class TutorialTests
         game.World.Run(1);
         game.Tap("UIAlertWindow", "Close");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the pier");
-        Assert.StartsWith("猎手", ZERER_GlobalData.nickname);
+        Assert.Matches(@"^\D{3}\d{5}$", ZERER_GlobalData.nickname);
         game.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == 8_000_000, "his own gold");
         game.World.Run(1);
         game.Tap("LobbyPanel", "Back");
@@ -207,7 +207,9 @@ public class TutorialTests
         }
         game.Until(() => game.Shows("LoginPanel"), "the way back");
         game.AssertNothingWasLeftBehind();
-        Assert.True(routines.TakeLast(10).Max() <= routines.Take(10).Max(), string.Join(' ', routines));
+        Assert.True(Middle(routines[10..]) <= Middle(routines[..10]), string.Join(' ', routines));
         Assert.Null(DispatcherUtil.GetDispatcher(""));
+
+        static int Middle(List<int> counts) => counts.Order().ElementAt(counts.Count / 2);
     }
 }

@@ -21,11 +21,22 @@ public sealed partial class GameMonsterManager
 
     public ZERER_BaseMonster? debugMonster { get; private set; }
 
+    /// For scripts: where it is set, only these types come.
+    public HashSet<int>? mMonsterFilter;
+
+    bool MayCome(MonsterGeneralInfo record) => mMonsterFilter?.Contains(record.m_iType) != false;
+
     /// From the server's list of those who are there.
-    public void AddMonsterGeneralInfo(MonsterGeneralInfo record) => m_queMonsterGeneralInfos.AddLast(record);
+    public void AddMonsterGeneralInfo(MonsterGeneralInfo record)
+    {
+        if (MayCome(record)) m_queMonsterGeneralInfos.AddLast(record);
+    }
 
     /// Newcomers go before those who were there.
-    public void AddMonsterGeneralInfoForHighPriority(MonsterGeneralInfo record) => m_queMonsterGeneralInfos.AddFirst(record);
+    public void AddMonsterGeneralInfoForHighPriority(MonsterGeneralInfo record)
+    {
+        if (MayCome(record)) m_queMonsterGeneralInfos.AddFirst(record);
+    }
 
     /// Before the server lists everybody anew.
     internal void ForgetWaiting()
@@ -186,16 +197,12 @@ public sealed partial class GameMonsterManager
 
     // ---- for scripts and developers
 
-    public async void AddDebugMonster(int type)
+    public void AddDebugMonster(int type)
     {
-        try
-        {
+        Tasks.Watch(Add());
+
+        async Task Add() =>
             debugMonster = await Create(new() { m_iMainId = 9999, m_iSubID = 1, m_iType = type, m_iInitStatus = EMonsterInitStatus.Appear, m_iNowHp = 1000, m_iMaxHp = 1000 });
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-        }
     }
 
     public IEnumerator CoCreateAllMonsters(float from, float to, UILoadingWindow? window)

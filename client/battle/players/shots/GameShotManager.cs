@@ -14,8 +14,10 @@ public sealed class GameShotManager : GameContainManager<GameShotManager>
     public int shotCount => m_lisMonsterShots.Count;
     public int shotContainCount => transform.ChildCount;
 
+    public ZERER_BaseShot? CreateShot(ShotGeneralInfo record) => Create(record);
+
     /// Takes the record back in any case. None when there is nobody to shoot at.
-    public ZERER_BaseShot? CreateShot(ShotGeneralInfo record)
+    public ZERER_BaseShot? Create(ShotGeneralInfo record)
     {
         ZERER_BaseShot? shot = null;
         if (record.target is not null && record.owner is not null)

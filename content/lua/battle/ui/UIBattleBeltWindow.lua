@@ -67,6 +67,7 @@ function UIBattleBeltWindow:Look()
     if count > 0 then things[#things + 1] = { prop = prop, count = count } end
     counts = counts .. count .. " "
   end
+  if #things ~= #self.things then self:HasChanged() end                 -- the others close up
   if counts ~= self.counts then
     self.counts, self.things = counts, things
     self:Fill(self.m_comps.Pouches, things, function(cell, thing)
@@ -98,6 +99,7 @@ function UIBattleBeltWindow:Rest(what)
 end
 
 function UIBattleBeltWindow:Use(prop)
+  if not self:SeesIt() then return self:HasChanged() end                -- he means the one that was there
   if self:Rest(prop) > 0 or me().m_bAlreadyUsePropReq then return end
   local done, why = use(prop)
   if not done then return Client.LuaGlobalFunc.ShowTip(why) end

@@ -88,7 +88,7 @@ end
 function UIBattleWindow:MakeRoom(shows)
   self.shows = shows
   local groups = { self.m_comps.Bet, self.m_comps.Auto }
-  for _, name in ipairs { "UIBattleSkillWindow", "UIBattleBeltWindow", "UIBattlePrizeBar" } do
+  for _, name in ipairs { "UIBattleSkillWindow", "UIBattleBeltWindow", "UIBattlePrizeBar", "UIBattleMatchWindow" } do
     if Windows.IsShown(_G[name]) then groups[#groups + 1] = Windows.Get(_G[name]) end
   end
   for _, group in ipairs(groups) do
@@ -218,7 +218,7 @@ end
 function UIBattleWindow:petPassiveSkill()
   local LEAP, HITS = 3, 10
   local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
-  local pet = hunter and hunter.m_followPet
+  local pet = hunter and not Client.GDUtil.globalParams:IsMatchRoom() and hunter.m_followPet
   if pet then pet:UseWeaponFuncBomb(LEAP, HITS * Client.GDUtil.myPlayerNode:GetMyBet()) end
 end
 
