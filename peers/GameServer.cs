@@ -150,6 +150,7 @@ public sealed class GameServer : IDisposable
         client.Send(
             Body.Room(4, 20),                                               // every table's battle is on the same port
             Body.Room(5, 32).I32(12, rules.RoomType),
+            Body.Room(16, 12).U8(8, 1),                                     // the day's ranks are open
             Body.Room(65027, 312).Put(68, Player(guest)),
             List(Body.Room(37, 20).I32(16, account.Props.Length), account.Props, prop => new Body(16).I32(0, prop.Prop).I32(4, prop.Count)),
             Owned(12, account, Sort.Bow, (bow, isWorn) => Weapon(bow.Id, bow.Star, isWorn, account.LentUntil(bow.Id))),
@@ -165,7 +166,7 @@ public sealed class GameServer : IDisposable
 
     static byte[] List<T>(byte[] head, IEnumerable<T> things, Func<T, byte[]> entry) => [.. head, .. things.SelectMany(entry)];
 
-    internal static byte[] Weapon(int id, int star, bool isWorn, long until = 0) => new Body(32).I32(0, 1).I32(8, until).U16(12, id).U16(14, star).U8(16, isWorn ? 1 : 0).U8(17, until == 0 ? 0 : 1);
+    internal static byte[] Weapon(int id, int star, bool isWorn, long until = 0) => new Body(32).I32(0, id).I32(8, until).U16(12, id).U16(14, star).U8(16, isWorn ? 1 : 0).U8(17, until == 0 ? 0 : 1);
 
     byte[] Player(Guest guest) => new Body(148).Be32(0, guest.User).Text(4, 16, guest.Name).Be64(24, bank[guest.User])
         .U8(32, 1).U8(33, guest.Seat).Be32(52, bank.Of(guest.User).Gems);

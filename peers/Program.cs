@@ -14,6 +14,7 @@ using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
 
 var folder = args.ElementAtOrDefault(0) ?? "desktop/bin/server";
+const int Match = 90;
 var port = int.Parse(args.ElementAtOrDefault(1) ?? "9000");
 int? game = args.ElementAtOrDefault(2) is { } process ? int.Parse(process) : null;
 
@@ -52,7 +53,8 @@ void Serve()
     using var ledger = new Ledger(bank, Ledger.Usual);
     using var web = new WebServer(port + 1) { Remembers = false, Reply = bank.Answer, Till = new Till(bank) };
     using var beach = new GameServer(Table(84), port + 10);
-    using var glacier = new GameServer(Table(Tides.Glacier) with { FromLevel = Tables.Read("functionUnlock").First(row => row.Int("bundleId") == Tides.Glacier).Int("unlockLevel") }, port + 40);
+    using var glacier = new GameServer(Table(Tides.Glacier), port + 40);
+    using var match = new GameServer(Table(Match), port + 50);
     using var cascade = new CascadeServer(bank, port + 20);
     using var bottles = new BottleServer(bank, port + 30);
     using var company = new Company(port + 2, game);
@@ -62,6 +64,7 @@ void Serve()
         room     127.0.0.1:{beach.Port}
         battle   127.0.0.1:{beach.Battle.Port}
         glacier  127.0.0.1:{glacier.Port}
+        match    127.0.0.1:{match.Port}
         cascade  127.0.0.1:{cascade.Port}
         bottles  127.0.0.1:{bottles.Port}
         accounts {Ledger.Usual}
@@ -70,8 +73,11 @@ void Serve()
     while (!end.Wait(1000))
         if (company.HasLeft()) end.Set();
 
-    Rules Table(int room) => new() { RoomType = room, Bank = bank, Bet = 50, Tides = true, Crowd = 24, Robots = 4, Seed = Random.Shared.Next(), Begins = Tides.Of(room).Before(Random.Shared) };
+    Rules Table(int room) => new() { RoomType = room, FromLevel = OpensAt(room), Bank = bank, Bet = 50, Tides = true, Crowd = 24, Robots = 4, Seed = Random.Shared.Next(), Begins = Tides.Of(room).Before(Random.Shared) };
 }
+
+/// Most rooms are open from the start.
+static int OpensAt(int room) => Tables.Read("functionUnlock").FirstOrDefault(row => row.Int("bundleId") == room)?.Int("unlockLevel") ?? 0;
 
 void End(PosixSignalContext signal)
 {

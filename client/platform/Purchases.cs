@@ -24,14 +24,12 @@ public class PppyRequestBase
     [CustomFieldName("szThirdOrderId")] public string thirdOrderId = "";
 }
 
-/// The identifiers under which the two pay services know this application. Builds set them.
-sealed record PayIdentifiers(string Wallet, string PaymentService);
-
 /// Orders from the web server and hands the order to the pay channel of the build. Who buys hears of each purchase once, by
 /// one of his two callbacks.
 public abstract class PppyBase
 {
     protected const string NoOrder = "获取订单失败";
+    const int Patience = 10;
 
     /// Who asked for an order. However often its outcome is told, he hears of it once.
     protected sealed class Purchase(Action<int>? onStarted, Action<string>? onFailed)
@@ -51,9 +49,8 @@ public abstract class PppyBase
         bool End() => !IsOver && (IsOver = true);
     }
 
-    protected PppyRequestBase? mPppyRequest;
-    protected string requestUrl = "";
-    protected string centerOrderNo = "";
+    public PppyRequestBase? mPppyRequest;
+    public string requestUrl = "", centerOrderNo = "";
     Action<string>? onPppyFailCallback;
     Action<int>? onPppyStartOrderCallback;
 
@@ -132,6 +129,14 @@ public abstract class PppyBase
         request.extraInfo = $"{request.itemId}|{request.agentId}";
     }
 
+    /// Each service knows this application by an identifier, a built-in text of the build.
+    protected void ChooseService(string paymentType, string walletType)
+    {
+        bool isPayment = pppyWay == 0;
+        mPppyRequest!.pppyType = isPayment ? paymentType : walletType;
+        mPppyRequest.thirdOrderId = BuiltIn.Text(isPayment ? "paymentId" : "walletId")?.Trim() ?? "";
+    }
+
     public virtual void GetOrder()
     {
         SetDefaultParameter();
@@ -149,7 +154,7 @@ public abstract class PppyBase
                 Log.Error($"GetOrderFailed => {shown}");
                 purchase.Fail(NoOrder);
             }
-        });
+        }, Patience, showWait: true);                       // an impatient buyer gets one order, not several
     }
 
     void HandOver(Purchase purchase, string order, int itemId)
@@ -209,13 +214,7 @@ public sealed class DefaultPppy : PppyBase
         public int bxflag;
     }
 
-    static PayIdentifiers Identifiers = new("", "");
-
-    public override void SetRequestData()
-    {
-        mPppyRequest!.pppyType = pppyWay == 0 ? "63" : "39";
-        mPppyRequest.thirdOrderId = pppyWay == 0 ? Identifiers.PaymentService : Identifiers.Wallet;
-    }
+    public override void SetRequestData() => ChooseService("63", "39");
 
     public override void GetOrder()
     {
@@ -247,14 +246,11 @@ public sealed class PCPppy : PppyBase
 
     public sealed class PCInfullRequest : PppyRequestBase;
 
-    static PayIdentifiers Identifiers = new("", "");
-
     public override void SetRequestData()
     {
         int stored = PlayerPrefsUtil.GetInt(WayKey, -1);
         pppyWay = Math.Max(stored, 0);
-        mPppyRequest!.pppyType = pppyWay == 0 ? "64" : "80012";
-        mPppyRequest.thirdOrderId = pppyWay == 0 ? Identifiers.PaymentService : Identifiers.Wallet;
+        ChooseService("64", "80012");
     }
 
     public override string GenerateUrlFormRequestData()

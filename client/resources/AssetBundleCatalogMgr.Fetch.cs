@@ -305,9 +305,10 @@ public sealed partial class AssetBundleCatalogMgr
 
     public static string SyncHttpText([OwnPath] string url, string? md5) => SyncHttp(url, md5) is { } bytes ? TextAsset.Decode(bytes) : "";
 
+    /// A few tries at most, whatever is asked for: the frame waits for them.
     public static string? SyncHttpText([OwnPath] string url, string? md5, int tryMaxCount)
     {
-        for (int i = 0; i < tryMaxCount; i++)
+        for (int i = 0; i < Math.Min(tryMaxCount, Tries); i++)
         {
             if (SyncHttpText(url, md5) is { Length: > 0 } text) return text;
             Thread.Sleep(PauseBetweenTries);

@@ -224,9 +224,10 @@ public static partial class ResLoader
     /// A scene built into the client, without a loading window.
     public static void LoadScene(string name)
     {
-        if (World.Current.Scene.Name == name) return;
-        PartingPicture.Show();
+        bool isThere = World.Current.ComingScene == name;
+        if (!isThere) PartingPicture.Show();
         UILoadingWindow.Get()?.HideInstant();          // what it was loading must not come afterwards
+        if (isThere) return;
         Scenes.Load(name);
         Log.Info("LoadScene:" + name);
     }

@@ -29,7 +29,7 @@ public class UIBasePanel : LuaBehaviour
 
     /// Windows that must be gone before this one is shown.
     public List<string> excludeWindowNameList = [];
-    public readonly HashSet<string> excludeWindowNameSet = [];
+    [NotAuthored] public HashSet<string> excludeWindowNameSet = [];
 
     [NotAuthored] public PanelStatus m_status;
     [NotAuthored] public string windowName = "";
@@ -201,6 +201,7 @@ public class UIBasePanel : LuaBehaviour
     bool Play(string? clip, float length)
     {
         if (m_ani == null || clip is null) return false;
+        CancelTimer();                          // that of a clip which is cut short here
         m_ani.Stop();
         m_ani.Play(clip);
         m_hideEventId = TimerManager.Get()?.AddEvent(OnAniPlayComplete, length) ?? 0;
@@ -213,9 +214,10 @@ public class UIBasePanel : LuaBehaviour
         m_hideEventId = 0;
     }
 
-    /// Goes by the status that it finds: a clip may have been overtaken by the next one.
+    /// Goes by the status that it finds: the panel may stand already, shown at once meanwhile.
     void OnAniPlayComplete()
     {
+        m_hideEventId = 0;
         if (m_status == PanelStatus.ENTERING_SCREEN) m_status = PanelStatus.ALREADY_ENTER_SCREEN;
         if (m_status != PanelStatus.LEAVEING_SCREEN) return;
         m_status = PanelStatus.ALREADY_LEAVE_SCREEN;

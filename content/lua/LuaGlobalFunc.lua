@@ -65,11 +65,17 @@ function LuaGlobalFunc:CoBattleWaitHide(window)
     local players = Client.GamePlayerManager.Get()
     if players then coroutine.yield(players:WaitSelfReady(0.8, 1, window)) end
     if Client.LevelStartor.Get().domain == Client.LevelStartor.EDomain.Battle then Wardrobe.Bring() end
+    Curtain.LetRead(window)
     Curtain.Lift()
   end)
 end
 
 function LuaGlobalFunc:SetTargetFrameRate(fps) Engine.App.FrameRate = fps end
+
+-- Another hunter uses a skill.
+function LuaGlobalFunc:TriggerTalent(seat)
+  if Windows.IsShown(UIBattleHpWindow) then Windows.Get(UIBattleHpWindow):ShowSkill(seat) end
+end
 
 -- the player's things ------------------------------------------------------------------------------------------------
 

@@ -7,6 +7,7 @@ local LOGIN, ACCOUNT, BUY, WEAR, TASK, REWARD, TRIAL, FEAT, PRESENT, CARD = 4, 6
 local AWAITED = { [BUY] = true, [TASK] = true, [REWARD] = true, [FEAT] = true, [PRESENT] = true, [CARD] = true }          -- he sees that the answer is on its way
 local entered = function() Client.ResLoader.LoadLobby() end          -- unless somebody has asked for more
 local awaitsAccount = false
+local lastUser
 local sales = {}          -- what he has asked for and heard nothing of: { number, sort, id, had }, by what it is
 
 local function send(type, record)
@@ -23,6 +24,7 @@ end
 -- `alone` at once when it can't be reached.
 local function begin(name, enter, ask, alone)
   local me = Client.ZERER_GlobalData
+  lastUser = me.m_iUserId ~= 0 and me.m_iUserId or lastUser
   me.m_iUserId, me.m_szUserToken, me.nickname = 0, "", name
   me.m_iSdkLogin, me.m_iSdkLoginOpenId = 0, ""
   Wardrobe.Forget()
@@ -39,7 +41,7 @@ end
 
 function ZERER_HttpMediator.Login(name, password, enter)
   begin(name, enter, function(me)
-    local login = Client.AppLoginReqDef()
+    local login = Client.GameNetProtocolHttp.AppLoginReqDef()
     me.m_szUserToken = ("%x%08x%08x"):format(os.time(), math.random(0, 0xffffffff), math.random(0, 0xffffffff))
     login.szUserName, login.szPwd = name, proof(password, me.m_szUserToken)
     send(LOGIN, login)
@@ -69,13 +71,14 @@ local digits = "^%s*(%x%x+)%s*$"
 local function ask(type, ...)
   local hex, asker, isAwaited = Client.HexUtil, Client.UIManager.Get(), AWAITED[type] or type == ACCOUNT and awaitsAccount
   if Client.ZERER_GlobalData.m_szUserToken == "" then return false end
+  local sort, id = ...
   local signed = hex.m_aesDec:Encrypt(string.pack("<i4", type) .. HEAD .. string.pack("<" .. ("i4"):rep(select("#", ...)), ...))
   Client.HttpUtil.Get(Client.CenterServerManage.GetHandleRpgMsgUrl() .. hex.GetHexString(signed), function(code, text)
     if IsNil(asker) then return end                       -- he has gone on, and the next place asks anew
     local reply = code == 0 and text:match(digits)
     if not reply then
       if isAwaited then Client.LuaGlobalFunc.ShowTip("没有连接服务器，稍后再试") end
-      if type == ACCOUNT then ZERER_HttpMediator.AskAgain() end
+      if type == ACCOUNT then ZERER_HttpMediator.AskAgain() elseif type == WEAR then ZERER_HttpMediator.WearLater(sort, id) end
       return
     end
     reply = hex.m_httpDataPack:unPack(reply)
@@ -112,6 +115,14 @@ end
 
 function ZERER_HttpMediator.Wear(sort, id) ask(WEAR, sort, id) end
 
+-- The service has not heard of it, and would undo it with its next answer.
+function ZERER_HttpMediator.WearLater(sort, id)
+  local PAUSE = 4
+  Client.GlobalObject.Get():DelayCall(function()
+    if Client.ZERER_GlobalData.IsLobby() and Wardrobe.Worn(sort) == id then ZERER_HttpMediator.Wear(sort, id) end
+  end, PAUSE)
+end
+
 -- The season's: a step of a line of tasks, a reward of a level, a trial that he has won. Each is paid once, however often he asks.
 function ZERER_HttpMediator.TakeTask(line, step) ask(TASK, line, step) end
 function ZERER_HttpMediator.TakeReward(reward, level) ask(REWARD, reward, level) end
@@ -129,6 +140,7 @@ function ZERER_HttpMediator.TakePresent(number) ask(PRESENT, number) end
 answers[LOGIN] = function(bytes)
   local me = Client.ZERER_GlobalData
   me.m_iUserId, me.m_szUserToken, me.nickname = string.unpack("<xi4zz", bytes)
+  if me.m_iUserId ~= lastUser then me.m_iServerID, me.m_iCentServerID = 0, 0 end       -- the room where somebody else was stuck
   Client.PlayerPrefsUtil.SetPersistentString("QUMOLastLoginUtc_" .. me.m_iUserId, os.time() * 1000 .. "")       -- reports tell how long he played
   -- A channel that was asked twice answers twice, and he is on his way already.
   local curtain = Client.UILoadingWindow.Get()
@@ -140,6 +152,7 @@ answers[ACCOUNT] = function(bytes)
   local me = Client.GDUtil.myPlayerNode
   if not me then return end
   local refused, level, high, low, gems, sale, things, at = string.unpack("<xBI2I4I4I4I4I4", bytes)
+  Client.GameRecord.getInstance():SetLevel(level)          -- it tells how far newcomers come
   local rest = Chronicle.Know(me, bytes, Season.Know(me, bytes, at + 16 * things))
   if ZERER_HttpMediator.IsAtTable() then me.m_iIntegral = gems end
   if not Client.ZERER_GlobalData.IsLobby() then return end

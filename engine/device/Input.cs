@@ -80,8 +80,8 @@ public sealed class Input
 
     /// The rectangle being typed into (x, y, width, height), or null. The window shows its input method there.
     public Vector4? TextArea { get; set; }
-
-    public bool AnyKeyPressed => pressed.Count > 0 || buttonsPressed != 0;
+    /// A password: the input method shall neither suggest nor learn anything.
+    public bool TextIsSecret { get; set; }
 
     public bool Held(Key key) => held.Contains(key);
     public bool Pressed(Key key) => pressed.Contains(key);

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Text;
 using SDL;
 using static SDL.SDL3;
 
@@ -22,6 +23,7 @@ public sealed unsafe class SdlWindow : Display
     (int Width, int Height) leastSize;
     Picture? icon;
     Vector4? textArea;
+    bool textIsSecret;
     bool gone;
 
     /// Throws an `InvalidOperationException` with the system's words when there can be no window.
@@ -57,7 +59,7 @@ public sealed unsafe class SdlWindow : Display
         if (icon is not null) SetIcon(icon);
         id = SDL_GetWindowID(window);
         context = SDL_GL_CreateContext(window);
-        if (context == null) throw Failure("显卡驱动不支持 OpenGL 3.3，请更新显卡驱动；远程桌面里可能无法运行 (no OpenGL 3.3)");
+        if (context == null) throw Failure("显卡驱动不支持 OpenGL 3.3，请更新显卡驱动。\n远程桌面里可能无法运行。\nno OpenGL 3.3");
         contexts++;
         // The loop keeps its own time.
         SDL_GL_SetSwapInterval(0);
@@ -89,7 +91,33 @@ public sealed unsafe class SdlWindow : Display
     }
 
     /// For who has no console to read: a box with the reason why there is no window.
-    public static void Tell(string title, string text) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+    public static void Tell(string title, string text)
+    {
+        if (OperatingSystem.IsLinux() && !HasZenity)
+        {
+            // SDL draws the box by itself then, and crashes where it lacks this library.
+            if (!NativeLibrary.TryLoad("libXrandr.so.2", out _)) return;
+            text = PlainText(text);
+        }
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+    }
+
+    static bool HasZenity => (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(folder => File.Exists(Path.Combine(folder, "zenity")));
+
+    /// The letters of X11 know no Chinese, and its boxes break no lines.
+    internal static string PlainText(string text)
+    {
+        const int width = 70;
+        var lines = new List<string>();
+        foreach (string line in text.Split('\n').Where(line => Ascii.IsValid(line)))
+        {
+            lines.Add("");
+            foreach (string word in line.Split(' '))
+                if (lines[^1].Length + word.Length < width) lines[^1] += lines[^1] == "" ? word : " " + word;
+                else lines.Add(word);
+        }
+        return lines.Count > 0 ? string.Join('\n', lines) : "The game can't run. Please start it in a terminal to read why.";
+    }
 
     public override string Title
     {
@@ -252,26 +280,26 @@ public sealed unsafe class SdlWindow : Display
 
     public override void Poll(Input input)
     {
-        Follow(input.TextArea);
+        Follow(input.TextArea, input.TextIsSecret);
         if (!pumped) SDL_PumpEvents();
         SDL_Event e;
         while (SDL_PeepEvents(&e, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) == 1) Take(e, input);
     }
 
     /// Text arrives only while an area for it is open; the input method's list stands beside it.
-    void Follow(Vector4? area)
+    void Follow(Vector4? area, bool isSecret)
     {
-        if (area == textArea) return;
-        textArea = area;
-        if (area is not { } a)
-        {
-            SDL_StopTextInput(window);
-            return;
-        }
+        if (area == textArea && isSecret == textIsSecret) return;
+        if (area is null || isSecret != textIsSecret) SDL_StopTextInput(window);
+        (textArea, textIsSecret) = (area, isSecret);
+        if (area is not { } a) return;
         var scale = PixelScale;
         var place = new SDL_Rect { x = (int)(a.X / scale), y = (int)((height - a.Y - a.W) / scale), w = (int)(a.Z / scale), h = (int)(a.W / scale) };
         SDL_SetTextInputArea(window, &place, 0);
-        SDL_StartTextInput(window);
+        var kind = SDL_CreateProperties();
+        SDL_SetNumberProperty(kind, SDL_PROP_TEXTINPUT_TYPE_NUMBER, (long)(isSecret ? SDL_TextInputType.SDL_TEXTINPUT_TYPE_TEXT_PASSWORD_HIDDEN : SDL_TextInputType.SDL_TEXTINPUT_TYPE_TEXT));
+        SDL_StartTextInputWithProperties(window, kind);
+        SDL_DestroyProperties(kind);
     }
 
     void Take(in SDL_Event e, Input input)
@@ -288,7 +316,7 @@ public sealed unsafe class SdlWindow : Display
             case SDL_EventType.SDL_EVENT_FINGER_DOWN: Finger(InputKind.PointerDown, e.tfinger, input); break;
             case SDL_EventType.SDL_EVENT_FINGER_MOTION: Finger(InputKind.PointerMove, e.tfinger, input); break;
             case SDL_EventType.SDL_EVENT_FINGER_UP:
-            case SDL_EventType.SDL_EVENT_FINGER_CANCELED: Finger(InputKind.PointerUp, e.tfinger, input); break;
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED: Finger(InputKind.PointerUp, e.tfinger, input, e.Type == SDL_EventType.SDL_EVENT_FINGER_CANCELED); break;
 
             case SDL_EventType.SDL_EVENT_KEY_DOWN: input.Push(new(InputKind.KeyDown) { Key = KeyOf(e.key), Repeat = e.key.repeat }); break;
             case SDL_EventType.SDL_EVENT_KEY_UP: input.Push(new(InputKind.KeyUp) { Key = KeyOf(e.key) }); break;
@@ -313,12 +341,12 @@ public sealed unsafe class SdlWindow : Display
     }
 
     /// Fingers count from 1 in the order in which they touched; a lifted one frees its number.
-    void Finger(InputKind kind, in SDL_TouchFingerEvent e, Input input)
+    void Finger(InputKind kind, in SDL_TouchFingerEvent e, Input input, bool cancelled = false)
     {
         var finger = Array.IndexOf(fingers, e.fingerID);
         if (finger < 0 && (kind != InputKind.PointerDown || (finger = Array.IndexOf(fingers, default)) < 0)) return;
         fingers[finger] = kind == InputKind.PointerUp ? default : e.fingerID;
-        input.PushPointer(kind, new(e.x * width, (1 - e.y) * height), 0, finger + 1);
+        input.Push(new(kind) { Position = new(e.x * width, (1 - e.y) * height), Pointer = finger + 1, Cancelled = cancelled });
     }
 
     static int Button(byte sdl) => sdl switch { 1 => 0, 3 => 1, 2 => 2, _ => sdl - 1 };

@@ -48,8 +48,17 @@ public sealed class Picture(int width, int height, byte[]? pixels = null)
     static (int, int) SizeOfPacked(ReadOnlySpan<byte> file) =>
         file.Length > PackedHeadSize ? (BinaryPrimitives.ReadInt32LittleEndian(file[4..]), BinaryPrimitives.ReadInt32LittleEndian(file[8..])) : throw new InvalidDataException("the picture is cut off");
 
-    static (int, int) SizeOfPng(ReadOnlySpan<byte> file) =>
-        file.Length > 24 ? (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..])) : throw new InvalidDataException("the picture is cut off");
+    /// Walks from part to part, since each may claim any length, and the unpacker would believe it.
+    static (int, int) SizeOfPng(ReadOnlySpan<byte> file)
+    {
+        const long Head = 8, Around = 12;
+        for (var i = Head; i + Around <= file.Length;)
+        {
+            if (i > Head && file.Slice((int)i + 4, 4).SequenceEqual("IEND"u8)) return (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]));
+            i += Around + BinaryPrimitives.ReadUInt32BigEndian(file[(int)i..]);
+        }
+        throw new InvalidDataException("the picture is cut off");
+    }
 
     /// Walks from part to part until the first that holds pixels.
     static (int, int) SizeOfJpeg(ReadOnlySpan<byte> file)

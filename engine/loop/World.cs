@@ -69,6 +69,9 @@ public sealed partial class World : IDisposable
         return change = new SceneChange(name, build);
     }
 
+    /// That of the present scene, unless another one takes its place with the next frame.
+    public string ComingScene => change?.Name ?? Scene.Name;
+
     void ChangeSceneNow(SceneChange next)
     {
         change = null;

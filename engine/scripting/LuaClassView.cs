@@ -69,12 +69,14 @@ sealed unsafe class LuaClassView
         if (lua_type(L, 2) != LuaNative.String) return indexGetter is null ? Nothing(L) : indexGetter.Run(env, L);
         var name = env.ReadText(L, 2)!;
         if (longNames.TryGetValue(name, out reader)) return Read(L, reader);
-        if (keyedByText && !Names.Contains(name)) return indexGetter!.Run(env, L);
+        if (IsKey(name)) return indexGetter!.Run(env, L);
         if (ScriptMembers.Find(Type, name, false) is { } member) return Read(L, Learn(L, name, readers, member));
         return keyedByText ? indexGetter!.Run(env, L) : Nothing(L);
     }
 
-    HashSet<string> Names => names ??= [.. ScriptClass.Faces(Type).SelectMany(face => face.GetMembers()).Select(member => member.Name)];
+    /// Scripts look for another one each time, so nothing is remembered of it.
+    bool IsKey(string name) => keyedByText && !(names ??= ScriptMembers.Names(Type)).Contains(name);
+
     HashSet<string>? names;
 
     int NewIndex(LuaEnvironment env, nint L)
@@ -82,7 +84,7 @@ sealed unsafe class LuaClassView
         nint key = lua_topointer(L, 2);
         if (!writers.TryGetValue(key, out var writer))
         {
-            if (lua_type(L, 2) != LuaNative.String) writer = indexSetter;
+            if (lua_type(L, 2) != LuaNative.String || IsKey(env.ReadText(L, 2)!)) writer = indexSetter;
             else if (ScriptMembers.Writer(Type, env.ReadText(L, 2)!, false) is { } found) { writer = found; if (Keep(L)) writers[key] = found; }
             else if (keyedByText) writer = indexSetter;
             if (writer is null) throw new ScriptUseException($"{Type.Name} has no '{env.ReadAny(L, 2)}' to write to");

@@ -23,6 +23,10 @@ static class ScriptMembers
     public static ScriptCall? Writer(Type type, string name, bool ofClass) =>
         writers.GetOrAdd((type, name, ofClass), static key => SearchWriter(key.Item1, key.Item2, key.Item3));
 
+    /// All names by which scripts may find something.
+    public static HashSet<string> Names(Type type) =>
+        [.. ScriptClass.Faces(type).SelectMany(static face => face.GetMembers(OfObject | OfClass)).SelectMany(static member => new[] { member.Name, "add_" + member.Name, "remove_" + member.Name })];
+
     static ScriptMember? Search(Type type, string name, bool ofClass)
     {
         if (type.IsArray) return name is "Length" or "Count" ? Read(type.GetProperty("Length")!) : null;

@@ -31,6 +31,7 @@ public sealed partial class BattleServer
                 bank.Of(player.User).Give(0, rules.Relief);
                 client.Send(Body.Battle(70, 12).U8(1, player.Seat).U8(2, 1).I32(4, rules.Relief));
                 break;
+            case 25: PickUp(player, body.U16(2)); break;
             case 96 or 132: ChangeBet(client, player, body); break;
             case 24 or 80: UseProp(client, player, body); break;
             case 84 or 172:
@@ -65,7 +66,7 @@ public sealed partial class BattleServer
     {
         switch (body[1])
         {
-            case 2 or 3: UseHeroSkill(client, player, body, wants: body[1] == 2); break;
+            case 2 or 3: UseHeroSkill(player, body); break;
             case 16: client.Send(Ranks(player, 17, Today)); break;
             case 23: client.Send(Ranks(player, 24, Today - 1)); break;
             case 36:                                                        // result 0, then the targets as proposed
@@ -76,10 +77,10 @@ public sealed partial class BattleServer
                 luck.Owe(player.User, player.Crumbs);
                 player.Crumbs = 0;
                 break;
-            case 72: Leap(player, Targets(body, 20, body[4])); break;
+            case 72: Leap(player, Targets(body, 20, body[3])); break;
             case 68: Explode(player, Targets(body, 12, body[3]), body.I32(4)); break;
             case 82: ChangeHero(client, player, body.U16(4)); break;
-            case 241 or 242: Tell(body, player); break;
+            case 241 or 242: Tell(body); break;                             // he waits for it, too
         }
     }
 
@@ -157,7 +158,7 @@ public sealed partial class BattleServer
     {
         const int Paid = 0, Free = 1;
         if (!player.Shots.Remove(id, out var shot)) return;
-        if (targets.Count == 0)
+        if (targets.Count == 0 || !HasArrows(player, shot.Times))
         {
             Result(player, type, id, shot.Bet, [], Free);
             return;
@@ -189,11 +190,13 @@ public sealed partial class BattleServer
 
     double Worth(Monster prey) => prey.Worth(prey.Kind.Explodes ? CrowdAround(prey) : 0);
 
-    int CrowdAround(Monster bomb)
+    int CrowdAround(Monster bomb) => Around(bomb).Count(monster => monster.Kind.Grade <= 2);
+
+    List<Monster> Around(Monster bomb)
     {
         const double Reach = 900;
         var (x, z) = bomb.Place;
-        return monsters.Values.Count(m => m != bomb && m.Kind.Grade <= 2 && m.Place is var place && Math.Abs(place.X - x) < Reach && Math.Abs(place.Z - z) < Reach);
+        return [.. monsters.Values.Where(m => m != bomb && m.Place is var place && Math.Abs(place.X - x) < Reach && Math.Abs(place.Z - z) < Reach)];
     }
 
     void Result(Player player, int type, int shot, int bet, List<Monster> dead, int kind)
@@ -214,7 +217,7 @@ public sealed partial class BattleServer
             {
                 var account = bank.Of(user);
                 account.Catch(gold, Today);
-                Score(Array.Find(seats, player => player?.User == user), gold);
+                Score(user, gold);
                 account.Learn(monster.Kind.Gold * (double)gold / Math.Max(1, share.Values.Sum()));
                 account.Did(Deed.Catch);
                 account.Did(Deed.Gold, gold);
@@ -223,6 +226,7 @@ public sealed partial class BattleServer
             }
         Count(shares);
         Grow(killer, dead);
+        if (killer.Client == null) dead.FindAll(monster => monster.Kind.Explodes).ForEach(bomb => Light(killer, bomb));
         foreach (var player in seats)
         {
             if (player?.Client is not { } client) continue;
@@ -233,6 +237,11 @@ public sealed partial class BattleServer
             }
             Report(client, killer, type, shot, bet, kind, [], []);
             Report(client, player, 6, 0, bet, 1, dead, shares);
+        }
+        foreach (var (monster, share) in dead.Zip(shares))
+        {
+            foreach (int user in share.Keys) Reward(user, monster);
+            Leave(monster, share);
         }
         dead.FindAll(monster => monster.Type == IceSnail).ForEach(FreezeAround);
     }
@@ -270,8 +279,9 @@ public sealed partial class BattleServer
     static int SkillLevel(Player player) => (player.Outfit.HeroStar + 1) / 2;
 
     /// First he asks, then it strikes and is paid for. The cost, in bets, buys as many hits; rain costs the same gold for everybody.
-    void UseHeroSkill(FrameServer.Client client, Player player, byte[] body, bool wants)
+    void UseHeroSkill(Player player, byte[] body)
     {
+        const int Asks = 2;
         int skill = body.U16(4), level = body[7];
         var costs = skillCosts.Value.GetValueOrDefault(skill, []);
         bool may = !isMatch && level >= 1 && level <= Math.Min(SkillLevel(player), costs.Length);
@@ -279,11 +289,11 @@ public sealed partial class BattleServer
         body[3] = (byte)(may && bank[player.User] >= cost ? 0 : 1);
         if (body[3] != 0)
         {
-            client.Send(body[..12]);
+            player.Client?.Send(body[..12]);
             return;
         }
         Tell(body[..12]);
-        if (wants) return;
+        if (body[1] == Asks) return;
         Pay(player, cost);
         if (skill != SplitsByItself) bank.Of(player.User).Did(Deed.Skill);
         var targets = Targets(body, 12, body[6]);
@@ -294,7 +304,7 @@ public sealed partial class BattleServer
     void Leap(Player player, List<Monster> victims)
     {
         const int Pet = 142, Hits = 10, Rests = 5;
-        if (steps < player.LeapsAgain) return;
+        if (steps < player.LeapsAgain || victims.Count == 0) return;
         player.LeapsAgain = steps + (int)(Rests / StepSeconds);
         Strike(player, Pet, 0, victims, Hits);
         luck.Owe(player.User, -Hits * player.Bet * rules.PaysBack);
@@ -333,6 +343,13 @@ public sealed partial class BattleServer
             Flee(weak[i]);
         }
         Tell(result);
+    }
+
+    /// What players have felled explodes on their own clients, and they say who stood there. The server's own have none.
+    void Light(Player player, Monster bomb)
+    {
+        const double Fuse = 3, NextBlast = .75;
+        for (int i = 0; i < ExplosionsOf(bomb); i++) Later(Fuse + i * NextBlast, () => Explode(player, Around(bomb), bomb.Id));
     }
 
     // ---- the server's own players
@@ -385,9 +402,26 @@ public sealed partial class BattleServer
             robot.Target = (monster.Id, monster.Sub);
             Step(robot, monster);
         }
+        if (monster.School > 0 && random.Next(60) == 0)
+        {
+            Pierce(robot, monster);
+            return;
+        }
         robot.Shot = robot.Shot % 5000 + 1;
         Shoot(robot, Body.Battle(5, 28).U8(1, robot.Seat << 4 | 1).U8(2, 1).U8(3, 1).U16(4, robot.Shot).U16(8, monster.Sub).I32(12, monster.Id).I32(16, robot.Bet));
         robot.Aims = Flight;
+    }
+
+    /// His skill, for a whole school.
+    void Pierce(Player robot, Monster monster)
+    {
+        const int Skill = 301, Draws = 1;
+        Monster[] school = [.. monsters.Values.Where(other => other.Id == monster.Id)];
+        var wish = Body.Union(252, 2, 12 + 20 * school.Length).U8(2, robot.Seat).U16(4, Skill).U8(6, school.Length).U8(7, 1).I32(8, robot.Bet);
+        for (int i = 0; i < school.Length; i++) wish.U16(12 + 20 * i, school[i].Type).U8(14 + 20 * i, school[i].Sub).I32(16 + 20 * i, school[i].Id);
+        UseHeroSkill(robot, wish);
+        Later(Draws, () => UseHeroSkill(robot, wish.U8(1, 3)));
+        robot.Aims = 2 * Draws;
     }
 
     /// To where his arrows reach it.

@@ -24,6 +24,8 @@ public sealed class BoundTests
 
     [Theory]
     [InlineData("big.png", "a picture of 60000 × 60000")]
+    [InlineData("greedy.png", "the picture is cut off")]
+    [InlineData("endless.png", "the picture is cut off")]
     [InlineData("big.mesh", "is not between 1 and 10000")]
     [InlineData("fine.mesh", "more than 1000000 triangles")]
     [InlineData("ten6.prefab", "more than 20000 objects are copied here")]
@@ -37,6 +39,8 @@ public sealed class BoundTests
         var png = new Picture(1, 1).ToPng();
         (png[18], png[19], png[22], png[23]) = (60000 >> 8, 60000 & 255, 60000 >> 8, 60000 & 255);
         assets.Add("big.png", () => png);
+        assets.Add("greedy.png", () => WithPartOf(0x3fff_0000));
+        assets.Add("endless.png", () => WithPartOf(unchecked((uint)-12)));         // leads back to itself
         assets.Add("big.mesh", "box 1 1 1\nsphere 1 1000000000 5");
         assets.Add("fine.mesh", "sphere 1 9000 9000");
         assets.Add("ten0.prefab", "object A");
@@ -50,6 +54,14 @@ public sealed class BoundTests
         long before = GC.GetAllocatedBytesForCurrentThread();
         Assert.Contains(problem, Assert.ThrowsAny<Exception>(() => assets.Read(file)).Message);
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 400_000_000);
+
+        static byte[] WithPartOf(uint size)
+        {
+            const int FirstAfterTheHead = 33;
+            var file = new Picture(1, 1).ToPng();
+            System.Buffers.Binary.BinaryPrimitives.WriteUInt32BigEndian(file.AsSpan(FirstAfterTheHead), size);
+            return file;
+        }
     }
 
     /// Each holds ten copies of the one before, and the last one itself can't be read.

@@ -136,6 +136,43 @@ public class DrawingUpTests
         Assert.InRange(Ink(true) / Ink(false), 1.15, 2);
     }
 
+    sealed class Closes : Component { public override void OnFirstFrame() => gameObject.SetActive(false); }
+
+    sealed class ClosesLate : Component
+    {
+        public override void OnLateFrame()
+        {
+            Enabled = false;
+            gameObject.AddComponent<Closes>();
+        }
+    }
+
+    /// Its meshes are laid ready already, and would be drawn once more.
+    [Fact]
+    public void A_canvas_that_closes_right_before_it_is_drawn_leaves_nothing_on_the_device()
+    {
+        using var ui = new CanvasWorld();
+        var device = new HeadlessGpu();
+        ui.World.World.Part<Drawing>().Use(device);
+        new GameObject("Camera").AddComponent<Camera>();
+        OpenAndClose();
+        int before = device.Living;
+        for (int i = 0; i < 5; i++) OpenAndClose();
+        Assert.Equal(before, device.Living);
+
+        void OpenAndClose()
+        {
+            var panel = CanvasWorld.New("Panel");
+            panel.AddComponent<Canvas>();
+            ui.Add<Image>("picture", 0, 0, 10, 10, panel.transform);
+            ui.World.Frames(2);
+            panel.AddComponent<ClosesLate>();
+            ui.World.Frames(2);
+            EngineObject.Destroy(panel);
+            ui.World.Frames(2);
+        }
+    }
+
     /// Draws everything twice, through the stream of triangles that text effects use.
     public class Doubler : MeshEffect
     {

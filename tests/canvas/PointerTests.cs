@@ -45,6 +45,44 @@ public class PointerTests
         Assert.Equal(["left", "right"], clicks);
     }
 
+    sealed class Basket : Component, IDrop
+    {
+        public int Dropped;
+        public void OnDrop(PointerData data) => Dropped++;
+    }
+
+    /// Nothing of a press is left either, however late in the frame it came.
+    [Theory, InlineData(0), InlineData(1), InlineData(2)]
+    public void Whoever_leaves_the_window_with_a_button_held_has_neither_pressed_it_nor_dropped_anything(int frames)
+    {
+        using var ui = new CanvasWorld();
+        int bought = 0;
+        var button = ui.Add<Image>("buy", 0, 0, 100, 100).gameObject.AddComponent<Button>();
+        button.onClick.AddListener(() => bought++);
+        var basket = ui.Add<Basket>("basket", 200, 0, 100, 100);
+        basket.gameObject.AddComponent<Image>();
+        ui.Add<Image>("ware", 400, 0, 100, 100).gameObject.AddComponent<Slider>();
+        ui.Frame();
+        Leave(() => ui.Push(InputKind.PointerDown, 50, 50));
+        Leave(() =>
+        {
+            ui.Push(InputKind.PointerDown, 450, 50);
+            ui.Push(InputKind.PointerMove, 250, 50);
+        });
+        Assert.Equal((0, 0), (bought, basket.Dropped));
+        ui.Click(50, 50);
+        Assert.Equal(1, bought);
+
+        void Leave(Action press)
+        {
+            press();
+            ui.World.Frames(frames);
+            ui.World.World.Input.ReleaseAll();
+            ui.Frame();
+            Assert.False(ui.World.World.Input.PointerHeld());
+        }
+    }
+
     [Fact]
     public void What_is_drawn_last_is_hit_first_unless_it_is_told_not_to()
     {
@@ -243,6 +281,56 @@ public class PointerTests
         input.PushKey(Key.LeftControl, false);
         ui.Frame();
         Assert.Equal("渔夫 Ann渔夫 Ann", account.text);
+    }
+
+    /// A text of 100,000 characters once held the client up for half a minute.
+    [Theory, InlineData(20, 20), InlineData(0, 1000)]
+    public void Pasting_a_long_text_costs_no_more_than_reading_it(int byteLimit, int kept)
+    {
+        using var ui = new CanvasWorld();
+        var field = Field(ui, "account", 0);
+        field.byteLimit = byteLimit;
+        ui.Frame();
+        ui.Click(200, 20);
+        Device.ReadClipboard = static () => new('x', 100_000);
+        ui.World.World.Input.PushKey(Key.LeftControl, true);
+        ui.World.World.Input.PushKey(Key.V, true);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        ui.Frame();
+        Assert.Equal(new string('x', kept), field.text);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10_000_000);
+    }
+
+    /// What an input method is still working on are the same letters, and it must not learn them either.
+    [Fact]
+    public void A_password_is_never_readable_not_even_while_it_is_composed()
+    {
+        using var ui = new CanvasWorld();
+        InputField account = Field(ui, "account", 100), password = Field(ui, "password", 0);
+        password.contentType = ContentType.Password;
+        ui.Frame();
+        var input = ui.World.World.Input;
+        foreach (var (field, shown, isSecret) in new[] { (account, "haige", false), (password, "●●●●●", true), (account, "haige", false) })
+        {
+            ui.Click(200, field.transform.Position.Y + 20);
+            input.Push(new(InputKind.Composition) { Text = "haige" });
+            ui.Frame();
+            Assert.Equal((shown, isSecret), (field.textComponent!.text, input.TextIsSecret));
+        }
+    }
+
+    [Fact]
+    public void The_tab_key_in_a_field_that_was_switched_off_meanwhile_harms_nobody()
+    {
+        using var ui = new CanvasWorld();
+        var field = Field(ui, "name", 0);
+        ui.Frame();
+        ui.Click(200, 20);
+        field.interactable = false;
+        ui.Press(Key.Tab);
+        field.interactable = true;
+        ui.Type("a");
+        Assert.Equal("a", field.text);
     }
 
     [Fact]

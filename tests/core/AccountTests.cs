@@ -49,4 +49,26 @@ public class AccountTests
         Preferences.User.SetString("QUMOAccountNameList", "a;");
         Assert.Equal("from before", AccountDBManager.Need().GetAccountDB("a")!.login.accountPwd);
     }
+
+    /// Two play on one machine, each in a window of his own; both accounts are remembered there.
+    [Fact]
+    public void A_client_that_closes_leaves_the_others_account_as_it_is()
+    {
+        using var world = new TestWorld();
+        string path = Path.Combine(Folders.Persistent, "preferences.json");
+        Accounts(world);
+        LogIn(world, "b", "old", 100);
+        LogIn(world, "a", "old", 200);
+        Preferences.User.Flush();
+        using (var other = new Preferences(path))
+        {
+            other.SetString("b-login:pppyOrderList", "order");
+            other.SetString("b-login:accountPwd", ProtectedText.Protect("new"));
+            other.Flush();
+        }
+        GlobalObject.DestroyInstance();
+        Preferences.User.Flush();
+        using var stored = new Preferences(path);
+        Assert.Equal(("order", "new"), (stored.GetString("b-login:pppyOrderList"), ProtectedText.Read(stored.GetString("b-login:accountPwd"))));
+    }
 }

@@ -142,6 +142,10 @@ public class ChannelTests
         host.answers.Clear();
         Assert.Equal(("0", "", "", 0), (sdk.GetChannelId(), sdk.GetOsVersion(), sdk.GetSdkAppId(), sdk.GetMediaId()));
         Assert.Empty(world.Complaints);
+        (host.answers["getTessaraSDKApcId"], host.breaksAt) = (9, "Apc");
+        Assert.Equal("", ((TessaraSDK)sdk).GetApcId());
+        host.breaksAt = null;
+        Assert.Equal("9", ((TessaraSDK)sdk).GetApcId());
     }
 
     [Fact]
@@ -266,6 +270,35 @@ public class ChannelTests
         Assert.Equal("""doTessaraSDKReportEventUserSet('{"custom_user_total_session_time":90}')""", host.calls[^1]);
         game.Until(() => game.Shows("LoginPanel"), "the login");
         Assert.Equal(0, ZERER_GlobalData.m_iSdkLogin);
+    }
+
+    /// Newer packages lead him from his table through the login and back, without a click. He is still who he was, also where his
+    /// channel knows him, and no name was ever typed.
+    [Theory, InlineData(false), InlineData(true)]
+    public void Who_comes_back_with_newer_packages_is_the_same_player(bool byChannel)
+    {
+        using var web = new WebServer { Reply = new Bank(50_000).Answer };
+        using var game = AtLogin(web, out var host);
+        if (byChannel) Tell("onTessaraSDKLoginResult@success@code");
+        else
+        {
+            game.World.Run(1);
+            LuaManager.Need().LuaEnv.Run("Windows.Get(LoginPanel).m_comps.Account.text = '阿海'", "test");
+            game.Tap("LoginPanel", "Enter");
+        }
+        game.Until(InLobby, "the lobby");
+        var before = (ZERER_GlobalData.m_iUserId, ZERER_GlobalData.nickname);
+        AppSetting.autoLogin = true;
+        ResLoader.LoadLogin();
+        game.Until(() => !game.Shows("LobbyPanel"), "the way");
+        game.Until(() =>
+        {
+            if (host.calls.Remove("doTessaraSDKLogin()")) Tell("onTessaraSDKLoginResult@success@code");
+            return InLobby();
+        }, "the lobby again");
+        Assert.Equal(before, (ZERER_GlobalData.m_iUserId, ZERER_GlobalData.nickname));
+
+        bool InLobby() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible();
     }
 
     [Theory]

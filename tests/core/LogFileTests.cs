@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Tests;
 
 public class LogFileTests
@@ -45,6 +47,25 @@ public class LogFileTests
     }
 
     [Fact]
+    public void A_terminal_that_is_gone_ends_nothing()
+    {
+        using var world = new TestWorld();
+        var terminal = Console.Error;
+        Console.SetError(new Gone());
+        Log.Echo = true;
+        int heard = 0;
+        Log.Received += _ => heard++;
+        try { Log.Warn("to nobody"); }
+        finally { Console.SetError(terminal); }
+        Assert.Equal(1, heard);
+    }
+
+    sealed class Gone : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("Input/output error");
+    }
+
+    [Fact]
     public void Complaints_that_a_server_sets_off_by_the_thousand_are_counted()
     {
         using var world = new TestWorld();
@@ -82,6 +103,33 @@ public class LogFileTests
         string text = string.Concat(Lines(log));
         Assert.Contains("userId=5&userToken=***&password=*** in time", text);
         Assert.DoesNotContain("abc123", text);
+    }
+
+    [DllImport("libc")] static extern uint geteuid();
+    [DllImport("libc")] static extern int seteuid(uint user);
+
+    /// Started once as somebody else, or open in another program: the log of a past day may be there to stay.
+    [Fact, System.Runtime.Versioning.UnsupportedOSPlatform("windows")]
+    public void An_old_log_that_can_not_be_deleted_does_not_keep_the_client_away()
+    {
+        const UnixFileMode All = (UnixFileMode)0b111_111_111, ReadOnly = (UnixFileMode)0b101_101_101;
+        const uint Nobody = 65534;
+        using var world = new TestWorld();
+        string logs = Folders.Persistent + "/all_in_one/data/logs/", old = logs + "OutputLog_2020-01-01.txt";
+        Directory.CreateDirectory(logs);
+        File.WriteAllText(old, "");
+        File.SetLastWriteTimeUtc(old, DateTime.UtcNow.AddDays(-9));
+        foreach (string folder in new[] { "", "/all_in_one", "/all_in_one/data" }) File.SetUnixFileMode(Folders.Persistent + folder, All);
+        File.SetUnixFileMode(logs, ReadOnly);
+        uint user = geteuid();
+        if (user == 0) seteuid(Nobody);                      // root can delete it
+        try { Start(world, LevelStartor.EDomain.Lobby); }
+        finally
+        {
+            if (user == 0) seteuid(0);
+            File.SetUnixFileMode(logs, All);
+        }
+        Assert.True(File.Exists(old) && UIManager.CheckInstance(), string.Join('\n', world.Complaints));
     }
 
     [Fact]

@@ -15,7 +15,8 @@ public class CampTests
             Client.ResLoader.LoadPrefabInstance("ui_cell_prefab", list.content, false)
             window, pressed = new(Window), ""
             function show(...)
-              window:Fill(list, { ... }, function(cell, thing, i)
+              local things = { ... }
+              window:Fill(list, type(things[1]) == "userdata" and things[1] or things, function(cell, thing, i)
                 cell.Name.text = thing .. i
                 window:ShowThing(cell.Icon, "hero_1")
                 cell.InUse.gameObject:SetActive(i == 2)
@@ -33,6 +34,8 @@ public class CampTests
         Assert.Equal("a1 b2 c3", Show("'a', 'b', 'c'"));
         Assert.Equal("d1", Show("'d'"));
         Assert.Equal("e1 f2", Show("'e', 'f'"));
+        Assert.Equal("g1 h2", Show("Engine.Make.List('string', { 'g', 'h' })"));          // begins at 0
+        Show("'e', 'f'");
         Assert.Equal(3, content.ChildCount);
         Assert.Single(content.GetComponentsInChildren<Image>(), image => image.Name == "InUse");
         Assert.All(content.GetComponentsInChildren<Image>().Where(image => image.Name == "Icon"), icon => Assert.NotNull(icon.sprite));
@@ -41,6 +44,22 @@ public class CampTests
         game.TapAt(new(at.X, at.Y - 10));
         Assert.Equal("f", RealGame.Ask("pressed"));
         Assert.Equal("", game.Errors);
+    }
+
+    [Fact]
+    public void What_a_window_lacks_is_told_by_name()
+    {
+        using var game = new RealGame();
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        game.World.Run(1);
+        LuaManager.Need().LuaEnv.Run("LoginPanel.OnSettings = nil", "test");
+        game.Tap("LoginPanel", "Settings");
+        Assert.Contains("LoginPanel has no function OnSettings for its button", game.Errors);
+        var empty = Assert.Throws<LuaException>(() => LuaManager.Need().LuaEnv.Run("""
+            local list = Client.ResLoader.LoadPrefabInstance("ui_list_prefab", Windows.Get(LoginPanel).transform, false)
+            new(Window):Fill(list:GetComponent(Engine.ScrollView), { 1 }, print)
+            """, "test"));
+        Assert.Contains("has no first cell below its View/Content", empty.Message);
     }
 
     static ZERER_GamePlayerNode Me => GDUtil.myPlayerNode!;
@@ -95,8 +114,10 @@ public class CampTests
         TableTests.HearWhatHeOwns(game);
         Assert.Equal((165_000, 165_000), (bank[User], Me.m_iCurGoldNum));
         game.World.Run(.5);
+        int told = 0;
+        web.Reply = request => request.Type == 62 && told++ == 0 ? [] : bank.Answer(request);           // it never hears of his choice
         game.Tap("UIBagWindow", "Take");
-        game.Until(() => bank.Of(User).Worn(Sort.Bow) == 30001, "his choice");
+        game.Until(() => bank.Of(User).Worn(Sort.Bow) == 30001, "his choice, told again");
 
         game.Tap("UIBagWindow", "Heroes");
         game.World.Frames(2);
@@ -220,16 +241,75 @@ public class CampTests
     /// A click on the middle of something that a script names; a long one holds it.
     internal static void TapOn(RealGame game, string lua, double holds = 0)
     {
-        var place = (RectTransform)((Component)RealGame.Ask(lua)!).transform;
-        var at = UIManager.UI_CAMERA!.WorldToScreen(place.TransformPoint(new(place.rect.Center, 0)));
-        game.World.World.Input.PushPointer(InputKind.PointerDown, new(at.X, at.Y));
+        var at = PlaceOf(lua);
+        game.World.World.Input.PushPointer(InputKind.PointerDown, at);
         game.World.Frame();
         if (holds > 0) game.World.Run(holds);
-        game.World.World.Input.PushPointer(InputKind.PointerUp, new(at.X, at.Y));
+        game.World.World.Input.PushPointer(InputKind.PointerUp, at);
         game.World.Frame();
     }
 
+    static Vector2 PlaceOf(string lua)
+    {
+        var place = (RectTransform)((Component)RealGame.Ask(lua)!).transform;
+        var at = UIManager.UI_CAMERA!.WorldToScreen(place.TransformPoint(new(place.rect.Center, 0)));
+        return new(at.X, at.Y);
+    }
+
+    /// He goes on for some time after it has happened.
+    static void TapAndTap(RealGame game, Vector2 at, Func<bool> has, string what)
+    {
+        const int More = 10;
+        int taps = 0;
+        game.Until(() =>
+        {
+            game.TapAt(at);
+            game.World.Run(.15);
+            return has() && ++taps > More;
+        }, what);
+    }
+
     static string Pouch(int prop) => $$"""(function() for _, cell in ipairs(Windows.Get(UIBattleBeltWindow):CellsOf(Windows.Get(UIBattleBeltWindow).m_comps.Pouches)) do if cell.prop == {{prop}} and cell.gameObject.ActiveSelf then return cell.Icon end end end)()""";
+
+    /// What is used up leaves the belt, and the next thing lies under the finger.
+    [Fact]
+    public void Who_goes_on_tapping_uses_up_one_thing()
+    {
+        const int Silver = 607, Gold = 608;
+        var bank = new Bank(2_000_000, 200);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 100, Monsters = [3038], Crowd = 8, Speed = 10, Reach = 4, Blow = 1 });
+        using var game = TableTests.Enter(bank, web, server.Port);
+        foreach (int bell in new[] { Silver, Gold }) bank.Of(User).Give(bell, 1);
+        TableTests.SitDown(game);
+        game.World.Run(1);
+        TapAndTap(game, PlaceOf(Pouch(Silver)), () => Me.GetPropNum(Silver) == 0, "the bell");
+        Assert.Equal((0, 1), (bank.Of(User).Has(Silver), bank.Of(User).Has(Gold)));
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
+    [Fact]
+    public void Who_goes_on_tapping_buys_one_star_and_one_pack()
+    {
+        const int Bell = 606;
+        var bank = new Bank(10_000_000, 1000);
+        using var web = new WebServer();
+        using var game = TableTests.Enter(bank, web, 1);
+        int Star() => bank.Of(User).All(Sort.Hero).Single(hero => hero.Id == 1).Star;
+        int star = Star(), bells = bank.Of(User).Has(Bell);
+        game.Tap("LobbyPanel", "Bag");
+        game.World.Run(.5);
+        TapAndTap(game, PlaceOf("Windows.Get(UIBagWindow).m_comps.Raise"), () => Star() > star, "the star");
+        Assert.Equal(star + 1, Star());
+        game.Escape();
+
+        game.Tap("LobbyPanel", "Shop");
+        game.World.Run(.5);
+        TapAndTap(game, PlaceOf($$"""(function() for _, cell in ipairs(Windows.Get(UIShopWindow):CellsOf(Windows.Get(UIShopWindow).m_comps.List)) do if cell.Name.text == "铜钟" then return cell.Buy end end end)()"""),
+            () => bank.Of(User).Has(Bell) > bells, "the bells");
+        Assert.Equal(bells + Account.PackOf(Bell)!.Value.Count, bank.Of(User).Has(Bell));
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
 
     [Fact]
     public void At_the_table_every_skill_prop_and_prize_is_a_press_away()
@@ -327,13 +407,16 @@ public class CampTests
         game.World.Until(() => Is("Windows.Get(UIRankWindow).mine.Value.text ~= ''"), "the ranks", 30);
         game.Escape();
 
-        // While he reads prices no arrow flies.
+        // While he reads prices, or is asked whether he wants to leave, no arrow flies.
         game.Tap("UIBattleWindow", "Auto");
-        game.Tap("UIBattleBeltWindow", "Shop");
-        game.World.Run(.5);
-        Assert.False(Me.m_bAutoFight || Me.m_bHighAutoFight);
-        game.Escape();
-        Assert.True(Me.m_bAutoFight && Me.m_bHighAutoFight);
+        foreach (var (window, button) in new[] { ("UIBattleBeltWindow", "Shop"), ("UIBattleWindow", "Back") })
+        {
+            game.Tap(window, button);
+            game.World.Run(.5);
+            Assert.False(Me.m_bAutoFight || Me.m_bHighAutoFight);
+            game.Escape();
+            Assert.True(Me.m_bAutoFight && Me.m_bHighAutoFight);
+        }
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
 
         // Before the server has answered.

@@ -17,6 +17,40 @@ public class LobbyTests
     }
 
     [Fact]
+    public void The_hunter_turns_under_a_finger_and_back_to_show_what_he_has_put_on()
+    {
+        using var web = new Peers.WebServer();
+        var bank = new Peers.Bank(50_000);
+        using var game = TableTests.Enter(bank, web, 9);
+        bank.Of(ZERER_GlobalData.m_iUserId).Own(Peers.Sort.Hero, 2, 1);
+        var hero = game.World.World.FindComponent<DisplayActorModel>()!;
+        var stood = hero.transform.LocalRotation;
+        var input = game.World.World.Input;
+        game.World.Run(1);
+        foreach (var (kind, x) in new[] { (InputKind.PointerDown, 560), (InputKind.PointerMove, 640), (InputKind.PointerMove, 720), (InputKind.PointerUp, 720) })
+        {
+            input.PushPointer(kind, new(x, 300));
+            game.World.Frame();
+        }
+        Assert.InRange(Quaternion.Dot(hero.transform.LocalRotation, stood), 0, .99f);
+
+        ZERER_HttpMediatorAsks(game);
+        LuaManager.Need().LuaEnv.Run("Windows.Show(UIBagWindow):Choose({ id = 2 })", "test");
+        game.World.Run(1);
+        game.Tap("UIBagWindow", "Take");
+        hero = game.World.World.FindComponent<DisplayActorModel>()!;
+        Assert.Equal("hero_2", hero.Name);
+        Assert.True(hero.appearEffObj.ActiveInHierarchy);
+        Assert.Equal("", game.Errors);
+
+        static void ZERER_HttpMediatorAsks(RealGame game)
+        {
+            LuaManager.Need().LuaEnv.Run("ZERER_HttpMediator.AskAccount()", "test");
+            game.World.Run(1);
+        }
+    }
+
+    [Fact]
     public void Who_goes_on_while_the_curtain_still_lifts_gets_there()
     {
         using var game = new RealGame();
@@ -102,5 +136,83 @@ public class LobbyTests
         game.Escape();
         Assert.False(game.Shows("UICommonSettingWindow"));
         Assert.Equal("", game.Errors);
+    }
+
+    static RealGame InLobby()
+    {
+        var game = new RealGame();
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        ToLobby(game);
+        return game;
+    }
+
+    static void ToLobby(RealGame game)
+    {
+        ResLoader.LoadLobby();
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+    }
+
+    /// The scenes that come within the next seconds.
+    static string Scenes(RealGame game)
+    {
+        var scenes = new List<Scene> { World.Current.Scene };
+        for (int i = 0; i < 200; i++, Thread.Sleep(2))
+        {
+            game.World.Frame();
+            if (!ReferenceEquals(World.Current.Scene, scenes[^1])) scenes.Add(World.Current.Scene);
+        }
+        return string.Join(' ', scenes.Skip(1).Select(s => s.Name));
+    }
+
+    /// Logged out while a hunt is loading: at whatever moment, he stays at the login.
+    [Fact]
+    public void Who_is_sent_to_the_login_stays_there()
+    {
+        using var game = InLobby();
+        for (int frames = 4; frames < 16; frames++)
+        {
+            ResLoader.LoadSceneFromID(84);
+            game.World.Frames(frames);
+            ResLoader.LoadLogin();
+            string scenes = Scenes(game);
+            Assert.True(scenes.EndsWith("ZERER_NewLogin", StringComparison.Ordinal), $"after {frames} frames: {scenes}");
+            ToLobby(game);
+        }
+    }
+
+    /// The service has taken his login back while the way to the lobby was open already.
+    [Fact]
+    public void Who_is_sent_back_to_the_login_from_there_stays_there_too()
+    {
+        using var game = new RealGame();
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        for (int frames = 0; frames < 12; frames++)
+        {
+            ResLoader.LoadLobby();
+            game.World.Frames(frames);
+            ResLoader.LoadLogin();
+            string scenes = Scenes(game);
+            Assert.True(scenes is "" or "ZERER_NewLogin" || scenes.EndsWith(" ZERER_NewLogin", StringComparison.Ordinal), $"after {frames} frames: {scenes}");
+            Assert.True(game.Shows("LoginPanel") && !UILoadingWindow.Need().IsVisible());
+        }
+        FirstRunTests.LogIn(game);
+        Assert.Equal("", game.Errors);
+    }
+
+    /// The player leaves the table, and its server sends him away, too.
+    [Fact]
+    public void A_scene_that_two_ask_for_comes_once()
+    {
+        using var game = InLobby();
+        for (int frames = 0; frames < 12; frames++)
+        {
+            ResLoader.LoadLogin();
+            game.Until(() => game.Shows("LoginPanel"), "the login");
+            ResLoader.LoadLobby();
+            game.World.Frames(frames);
+            ResLoader.LoadLobby();
+            string scenes = Scenes(game);
+            Assert.True(scenes == "ZERER_Lobby", $"after {frames} frames: {scenes}");
+        }
     }
 }

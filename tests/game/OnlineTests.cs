@@ -196,4 +196,31 @@ public class OnlineTests
         static void Run(string lua) => LuaManager.Need().LuaEnv.Run(lua, "test");
         static int Times() => Convert.ToInt32(RealGame.Ask("times"));
     }
+
+    /// Not even where the service can't tell what he owns himself. But who is told to log in again, since a room still holds him, finds it.
+    [Fact]
+    public void Who_logs_in_after_somebody_else_has_nothing_of_his()
+    {
+        using var web = new WebServer();
+        using var game = new RealGame(.05, web: web.Url);
+        Enter("a");
+        ZERER_GlobalData.m_iServerID = 7;
+        Enter("a");
+        Assert.Equal(7, ZERER_GlobalData.m_iServerID);
+        Enter("b");
+        Assert.Equal(0, ZERER_GlobalData.m_iServerID);
+
+        GDUtil.myPlayerNode!.AddProp(1001, 5, 0, 0);
+        web.Instead["getUpdateInfo"] = (500, "");
+        Enter("c");
+        Assert.Equal(0, GDUtil.myPlayerNode!.GetPropNum(1001));
+
+        void Enter(string name)
+        {
+            if (game.Shows("LobbyPanel")) ResLoader.LoadLogin();
+            game.Until(() => game.Shows("LoginPanel"), "the login");
+            LuaManager.Need().LuaEnv.Run($"ZERER_HttpMediator.Login('{name}', '', Client.ResLoader.LoadLobby)", "test");
+            game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        }
+    }
 }

@@ -111,6 +111,29 @@ public class BattleServerTests
     }
 
     [Fact]
+    public void In_a_match_each_has_his_own_arrows_and_the_points_of_what_he_tore_loose()
+    {
+        using var world = new TestWorld();
+        using var server = new GameServer(new Rules { RoomType = 90, Gold = 100_000, Crowd = 0, Hits = 6 });
+        Seat[] seats = [new(world, server, 1), new(world, server, 2)];
+        foreach (var seat in seats) seat.Hear(171);
+        uint prey = (uint)server.Battle.Spawn(3091);
+        ushort shot = 0;
+        bool falls = false;
+        while (!falls)
+            foreach (var seat in seats)
+            {
+                if (falls) break;
+                falls = seat.Shoot(++shot, prey, 10, 1).Dead.Count > 0;
+                seats.Single(other => other != seat).Hear(6);
+            }
+        Match one = server.Bank.MatchOf(41), two = server.Bank.MatchOf(42);
+        Assert.Equal((200 - (shot + 1) / 2, 200 - shot / 2), (one.Left, two.Left));
+        Assert.True(one.Points > 0 && two.Points > 0);
+        Assert.Equal(server.Bank.Of(41).CaughtOn(BattleServer.Today) + server.Bank.Of(42).CaughtOn(BattleServer.Today), one.Points + two.Points);
+    }
+
+    [Fact]
     public void Companions_make_room_for_who_walks_into_them()
     {
         using var world = new TestWorld();

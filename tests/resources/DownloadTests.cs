@@ -68,6 +68,15 @@ public class DownloadTests
         Assert.Equal(0, AssetBundleCatalogMgr.Need().FindInfo("lobby/bundles/window.assetbundle")!.retryCount);
     }
 
+    /// The frame waits for it, and a script may ask for any number.
+    [Fact]
+    public void A_text_that_is_not_there_is_asked_for_a_few_times()
+    {
+        using var world = new TestWorld();
+        Assert.Null(AssetBundleCatalogMgr.SyncHttpText(Path.Combine(Folders.Persistent, "nothing"), "", 30));
+        Assert.InRange(world.LogEntries.Count(entry => entry.Message.StartsWith("SyncHttp error:", StringComparison.Ordinal)), 2, 9);
+    }
+
     [Fact]
     public void A_damaged_file_in_the_cache_is_found_and_fetched_anew()
     {

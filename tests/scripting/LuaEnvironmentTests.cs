@@ -323,9 +323,23 @@ public sealed class LuaEnvironmentTests : IDisposable
         Assert.Equal(true, Eval("foreign == nil"));
     }
 
+    /// A script that looks players up by their names asks for another key each time.
+    [Fact]
+    public void Keys_that_scripts_look_for_in_a_map_are_not_kept_for_ever()
+    {
+        lua.Globals.Set("map", new Dictionary<string, int>());
+        lua.Run("for i = 1, 100 do map['first' .. i] = i end", "test");
+        lua.Collect();
+        long before = GC.GetTotalMemory(true);
+        lua.Run("for i = 1, 20000 do local _ = map['key' .. i] end for i = 1, 20000 do map['key' .. i] = 1 map:Remove('key' .. i) end", "test");
+        lua.Collect();
+        Assert.InRange(GC.GetTotalMemory(true) - before, long.MinValue, 2_000_000);
+    }
+
     [Fact]
     public void A_million_calls_each_way_leave_memory_where_it_was()
     {
+        lua.Patience = 600;                         // a busy machine is no endless script
         var shop = new Shop();
         lua.Globals.Set("shop", shop);
         lua.Run("""

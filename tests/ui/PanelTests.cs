@@ -37,6 +37,18 @@ public class PanelStatusTests
         Assert.Equal(PanelStatus.ALREADY_ENTER_SCREEN, panel.m_status);
 
         panel.Hide();
+        ui.World.Run(.3);
+        panel.Show();
+        ui.World.Run(.2);
+        panel.Hide();                                           // while it opens: it still takes its time
+        ui.World.Run(.15);
+        Assert.True(panel.IsVisible());
+        ui.World.Run(.1);
+        Assert.False(panel.IsVisible());
+        panel.Show();
+        ui.World.Run(.5);
+
+        panel.Hide();
         panel.HideInstant();
         Assert.Equal((PanelStatus.ALREADY_LEAVE_SCREEN, false), (panel.m_status, panel.IsVisible()));
         panel.ShowInstant();
@@ -90,6 +102,32 @@ public class PanelStatusTests
         one.Show();
         one.stopActorControl = false;                            // by its script, while it is open
         Assert.False(ZERER_GlobalData.isStopControl);
+    }
+
+    [Fact]
+    public void While_a_panel_stops_the_control_a_tap_sends_nobody_anywhere()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3001, 3, -5);
+        battle.Run(2);
+        var panel = new GameObject("still", UIManager.ANCHOR, new RectTransform()).AddComponent<UIBasePanel>(p => p.stopActorControl = true);
+        foreach (bool isStopped in new[] { true, false })
+        {
+            if (isStopped) panel.ShowInstant();
+            else panel.HideInstant();
+            var from = battle.Self!.GetBodyPos();
+            Tap(from + new Vector3(-3, 0, 0));
+            Assert.Equal(isStopped, Vector3.Distance(from, battle.Self.GetBodyPos()) < .1f);
+            Tap(crab.GetSlotCenter()!.Position);
+            Assert.Same(isStopped ? null : crab, battle.Self.attackTarget);
+        }
+
+        void Tap(Vector3 place)
+        {
+            var at = Camera.Main!.WorldToScreen(place);
+            battle.Game.TapAt(new(at.X, at.Y));
+            battle.Run(.5);
+        }
     }
 
     [Fact]

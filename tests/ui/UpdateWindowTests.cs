@@ -51,6 +51,62 @@ public class UpdateWindowTests
         Directory.Delete(folder, true);
     }
 
+    /// Because of it the way out of a table leads to the login: there he learns why, and in the lobby as well.
+    [Theory, InlineData(2, "以后再说"), InlineData(1, "退出游戏")]
+    public void That_the_service_wants_another_client_is_told_wherever_he_is(int state, string otherwise)
+    {
+        using var web = new WebServer();
+        using var game = new RealGame(.05, web: web.Url);
+        FirstRunTests.LogIn(game);
+        List<string> pages = [];
+        Device.ShowPage = pages.Add;
+        AppSetting.clientSetting!.byInterfaceUrl = web.Url;
+        web.Instead["getUpdateInfo"] = (200, $$"""{"updateState":"{{state}}","updateContent":"新的海域","url":"https://example.org/new","type":"0"}""");
+        VersionUpdateManager.Need().GetUpdateInfo();
+        foreach (string panel in new[] { "LobbyPanel", "LoginPanel" })
+        {
+            game.Until(() => game.Shows("UIAlertWindow"), "the notice");
+            Assert.True(game.Shows(panel));
+            game.World.Run(1);
+            Assert.Equal($"更新提示 新的海域 去更新 {otherwise}", Texts(UIManager.Need().FindWindow("UIAlertWindow")!));
+            pages.Clear();
+            game.Tap("UIAlertWindow", "Confirm");
+            Assert.Equal(["https://example.org/new"], pages);
+            game.World.Run(3);
+            Assert.Equal(state == 1, game.Shows("UIAlertWindow"));
+            LorqRpgConnect.RpgExit();
+            game.Until(() => game.Shows("LoginPanel"), "the login");
+        }
+    }
+
+    /// He is asked to fetch it once, and may go on.
+    [Fact]
+    public void Who_stays_in_the_lobby_hears_of_a_newer_client()
+    {
+        string folder = Directory.CreateTempSubdirectory("served").FullName;
+        using var server = new ContentServer(folder);
+        using var game = new RealGame();
+        BuiltIn.Put("cdn", server.Url);
+        FirstRunTests.LogIn(game);
+        Directory.CreateDirectory(Path.Combine(folder, "desktop"));
+        File.WriteAllText(Path.Combine(folder, "desktop", "version.dorv"), "1.2.0\n");
+        Stay();
+        game.Until(ZERER_UICommonMsgWindow.CheckIsActive, "the message");
+        Tap(game, ZERER_UICommonMsgWindow.GetInstance()!, "Later");
+        FirstRunTests.LogIn(game);
+        Stay();
+        Assert.True(game.Shows("LobbyPanel"));
+        Directory.Delete(folder, true);
+
+        void Stay()
+        {
+            game.World.FrameLength = 1;
+            game.World.Run(660);
+            game.World.FrameLength = 1 / 60.0;
+            game.World.Run(2);
+        }
+    }
+
     [Fact]
     public void Nobody_gets_in_without_the_agreement_where_there_is_one()
     {

@@ -50,7 +50,7 @@ public partial class ZERER_BaseMonster
             if (!CheckHit(character.GetBodyPos())) continue;
             if (SitsHere(character))
             {
-                if (character.isDead) return;
+                if (character.isDead) continue;
                 GameMessageSender.Get()?.SendMonsterWantDamageReq(m_iMainId);
             }
             HitEff(this, monsterAttackInfo?.netType == 1 ? character.GetBodyPos() : character.GetCenterPos(), 50, null);

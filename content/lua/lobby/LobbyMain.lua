@@ -14,5 +14,6 @@ end
 -- Everything stands: the curtain goes up.
 function LobbyMain:OnNetReady()
   ZERER_HttpMediator.AskAccount()
+  Updates.LookFromLobby(self.this)
   Curtain.Lift()
 end

@@ -8,6 +8,8 @@ public enum ContentType { Standard, IntegerNumber, Password }
 public class InputField : Selectable, IPointerClick, IDrag, ITyping
 {
     const float CaretWidth = 2;
+    /// Where no limit is set.
+    const int MostCharacters = 1000;
 
     string content = "", composition = "";
     int caret, anchor;
@@ -219,16 +221,16 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
 
     string FittingCharacters(string typed, int taken)
     {
-        var kept = string.Concat(typed.Where((c, i) => c >= ' ' && c != 127 && (contentType != ContentType.IntegerNumber || char.IsAsciiDigit(c) || c == '-' && i == 0 && taken == 0)));
-        if (characterLimit <= 0 || taken + kept.Length <= characterLimit) return kept;
-        var room = Math.Max(characterLimit - taken, 0);
-        if (room > 0 && char.IsHighSurrogate(kept[room - 1])) room--;
-        return kept[..room];
+        var room = Math.Max((characterLimit > 0 ? characterLimit : MostCharacters) - taken, 0);
+        var kept = string.Concat(typed.Where((c, i) => c >= ' ' && c != 127 && (contentType != ContentType.IntegerNumber || char.IsAsciiDigit(c) || c == '-' && i == 0 && taken == 0)).Take(room));
+        return kept.Length > 0 && char.IsHighSurrogate(kept[^1]) ? kept[..^1] : kept;
     }
 
     // ---- what is seen
 
-    string Shown => contentType == ContentType.Password ? new('●', content.Length) : content;
+    string Shown => Readable(content);
+
+    string Readable(string text) => contentType == ContentType.Password ? new('●', text.Length) : text;
 
     void Show()
     {
@@ -236,7 +238,7 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
         if (placeholder != null) placeholder.Enabled = content.Length == 0 && composition.Length == 0;
         if (textComponent == null) return;
         textComponent.richText = false;
-        textComponent.text = composition.Length == 0 ? Shown : Shown.Insert(Math.Min(caret, Shown.Length), contentType == ContentType.Password ? new('●', composition.Length) : composition);
+        textComponent.text = composition.Length == 0 ? Shown : Shown.Insert(Math.Min(caret, Shown.Length), Readable(composition));
         textComponent.horizontalOverflow = HorizontalOverflow.Overflow;
         if (!IsActiveAndEnabled) return;
         if (mark == null) mark = MakeMark();
@@ -293,6 +295,7 @@ public class InputField : Selectable, IPointerClick, IDrag, ITyping
         var camera = rectTransform.FindCanvas()?.EventCamera;
         Vector2 low = RectTransform.WorldToScreen(corners[0], camera), high = RectTransform.WorldToScreen(corners[2], camera);
         World.Current.Input.TextArea = new(low.X, low.Y, high.X - low.X, high.Y - low.Y);
+        World.Current.Input.TextIsSecret = contentType == ContentType.Password;
     }
 
     public override void OnFrame()

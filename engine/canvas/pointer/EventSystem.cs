@@ -201,7 +201,7 @@ public sealed class Pointers : IFramePart
             Tell<IPointerClick>(clicked, data, static (t, d) => t.OnPointerClick(d));
         if (data.dragging)
         {
-            Tell<IDrop>(Nearest<IDrop>(hit), data, static (t, d) => t.OnDrop(d));
+            if (!e.Cancelled) Tell<IDrop>(Nearest<IDrop>(hit), data, static (t, d) => t.OnDrop(d));
             Tell<IEndDrag>(data.pointerDrag, data, static (t, d) => t.OnEndDrag(d));
         }
         (data.pointerPress, data.pointerDrag, data.dragging, data.eligibleForClick) = (null, null, false, false);

@@ -2,9 +2,6 @@ namespace Client;
 
 // What the makers of a unit's model can let happen at a moment of its animations.
 
-/// Whether an event counts for shots that cost more than one.
-public enum EViolentMode { All, OnlyNormal, OnlyViolent }
-
 // ---- attacks
 
 /// The hunter's arrow leaves the string, one in each round that he was granted.
@@ -38,7 +35,7 @@ public sealed class ModelEventPlayerSkill : ModelEventTimeLine
 
 public sealed class ModelEventAttack : ModelEventTimeLine
 {
-    public EViolentMode violentMode;
+    public ModelEventLoadPrefab.EViolentMode violentMode;
     public GameObject attackPrefab, netPrefab;
 
     public override void Init() => EndsAfter(2, attackPrefab, netPrefab);
@@ -88,6 +85,9 @@ public sealed class ModelEventPetAttackShoot : ModelEventTimeLine
 
 public sealed class ModelEventLoadPrefab : ModelEventTimeLine
 {
+    /// Whether an event counts for shots that cost more than one.
+    public enum EViolentMode { All, OnlyNormal, OnlyViolent }
+
     public GameObject prefab;
     public Transform slot;
     public bool setParentSlot = true;

@@ -12,6 +12,9 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
 
     public Vector3 m_vec3InitPos;
 
+    /// For scripts: shows him from when he appears.
+    public Camera? m_Camera;
+
     /// Its body is there, but its appearance has not begun.
     bool waits;
 
@@ -65,6 +68,7 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
         ChangeStatus(MonsterStatusEnum.APPEAR);
         BeginToAppear();
         PlaySoundBossAppear();
+        if (m_Camera != null) m_Camera.Enabled = true;
         ShowBossView(true);
         GameMonsterManager.Get()?.TakeBossMusic();
     }
