@@ -74,6 +74,12 @@ public class UpdateWindowTests
             Assert.Equal(["https://example.org/new"], pages);
             game.World.Run(3);
             Assert.Equal(state == 1, game.Shows("UIAlertWindow"));
+            if (state == 1 && panel == "LoginPanel")
+            {
+                Run("Windows.Get(LoginPanel):OnEnter()");                 // by the return key
+                game.World.Run(3);
+                Assert.True(game.Shows("LoginPanel") && game.Shows("UIAlertWindow"));
+            }
             LorqRpgConnect.RpgExit();
             game.Until(() => game.Shows("LoginPanel"), "the login");
         }
