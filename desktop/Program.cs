@@ -18,7 +18,7 @@ try
 #endif
     if (args.Length > 0 && shot is null && !viewer && !installer && !channel) throw new ArgumentException("usage: play [--shot FILE | --units | --install [FOLDER] | --channel]");
     if (Lacking(installer) is { } folder)
-        throw new IOException($"游戏文件不完整，缺少 {folder}。请重新下载整个游戏文件夹。(In the project, ./play or `dotnet run --project desktop` packs the content.)");
+        throw new IOException($"游戏文件不完整，请重新下载整个游戏文件夹。\nFiles of the game are missing: {Path.GetFileName(folder)}\nPlease download its whole folder again.\nIn the project, ./play packs them.");
     Game.ReadAhead(installer);
     var window = OpenWindow();
     using var world = new World(window);
@@ -29,12 +29,14 @@ try
     if (installer) Game.Install(args.ElementAtOrDefault(1));
     else Game.Start();
 
-    // Ctrl+C and a machine that shuts down end the client like its window: what is to be kept is written. A second one ends it at once.
+    // Ctrl+C, a closed terminal and a machine that shuts down end the client like its window: what is to be kept is written.
+    // A second one ends it at once, but for the terminal: its shell says the same once more.
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
     using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
+    using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
     void Leave(PosixSignalContext signal)
     {
-        signal.Cancel = !world.IsQuitting;
+        signal.Cancel = !world.IsQuitting || signal.Signal == PosixSignal.SIGHUP;
         world.Quit();
     }
 
@@ -63,7 +65,7 @@ catch (Exception e)
 {
     // Known ones say what is wrong by themselves; of all others the developers want to know where.
     bool known = e is InvalidOperationException or IOException or UnauthorizedAccessException or TimeoutException or ArgumentException;
-    Console.Error.WriteLine(known ? e.Message : e);
+    Log.Print(known ? e.Message : e.ToString());
     if (shot is null && e is not ArgumentException) Tell(e.Message);            // who gives arguments reads the console
     return 1;
 }

@@ -42,7 +42,7 @@ public sealed class ContentServer(string folder, int port = 0) : WebPeer(port)
     protected override async Task Answer(HttpContext context)
     {
         var path = context.Request.Path.Value!.TrimStart('/');
-        Requests.Enqueue(path);
+        if (Remembers) Requests.Enqueue(path);
         if (Delay > 0) await Task.Delay(TimeSpan.FromSeconds(Delay));
         var fault = Next(path) ?? Next("");
         var file = Path.GetFullPath(Path.Combine(root, path));

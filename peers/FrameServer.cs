@@ -9,6 +9,7 @@ public class FrameServer : IDisposable
 {
     readonly TcpListener listener;
     readonly List<Client> clients = [];
+    volatile bool closed;
 
     /// What a client said, and what became of it.
     public event Action<Client>? Joined;
@@ -29,13 +30,17 @@ public class FrameServer : IDisposable
 
     void Accept()
     {
-        while (true)
+        const int Breath = 50;
+        while (!closed)
         {
-            Client client;
-            try { client = new Client(listener.AcceptTcpClient()); }
-            catch (Exception e) when (e is SocketException or ObjectDisposedException or InvalidOperationException) { return; }
-            lock (clients) clients.Add(client);
-            new Thread(() => Serve(client)) { IsBackground = true }.Start();
+            try
+            {
+                var client = new Client(listener.AcceptTcpClient());
+                lock (clients) clients.Add(client);
+                new Thread(() => Serve(client)) { IsBackground = true }.Start();
+            }
+            // Who has gone again before he was let in, or found no room, keeps nobody else out.
+            catch (Exception e) when (e is SocketException or IOException or ObjectDisposedException or InvalidOperationException) { Thread.Sleep(Breath); }
         }
     }
 
@@ -52,15 +57,16 @@ public class FrameServer : IDisposable
         }
         catch (Exception e) when (e is IOException or ObjectDisposedException or SocketException) { }
         // Whatever one sends, the others play on.
-        catch (Exception e) { Console.Error.WriteLine($"port {Port}: a client sent nonsense and is gone: {e.Message}"); }
+        catch (Exception e) { Terminal.Say($"port {Port}: a client sent nonsense and is gone: {e.Message}"); }
         client.Drop();
         lock (clients) clients.Remove(client);
         try { Left?.Invoke(client); }
-        catch (Exception e) { Console.Error.WriteLine($"port {Port}: {e.Message}"); }
+        catch (Exception e) { Terminal.Say($"port {Port}: {e.Message}"); }
     }
 
     public void Dispose()
     {
+        closed = true;
         listener.Stop();
         DropAll();
         GC.SuppressFinalize(this);

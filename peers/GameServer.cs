@@ -26,6 +26,8 @@ public sealed record Rules
     public int Crowd { get; init; } = 8;
     /// Schools, rich monsters, bombs and bosses come and go besides.
     public bool Tides { get; init; }
+    /// The second of the tide at which the evening begins.
+    public int Begins { get; init; }
     /// Seats that the server plays itself.
     public int Robots { get; init; }
 
@@ -163,7 +165,7 @@ public sealed class GameServer : IDisposable
 
     static byte[] List<T>(byte[] head, IEnumerable<T> things, Func<T, byte[]> entry) => [.. head, .. things.SelectMany(entry)];
 
-    internal static byte[] Weapon(int id, int star, bool isWorn, long until = 0) => new Body(32).I32(0, 1).I32(8, until).U16(12, id).U16(14, star).U8(16, isWorn ? 1 : 0).U8(17, until == 0 ? 0 : 1);
+    internal static byte[] Weapon(int id, int star, bool isWorn, long until = 0) => new Body(32).I32(0, id).I32(8, until).U16(12, id).U16(14, star).U8(16, isWorn ? 1 : 0).U8(17, until == 0 ? 0 : 1);
 
     byte[] Player(Guest guest) => new Body(148).Be32(0, guest.User).Text(4, 16, guest.Name).Be64(24, bank[guest.User])
         .U8(32, 1).U8(33, guest.Seat).Be32(52, bank.Of(guest.User).Gems);

@@ -38,7 +38,7 @@ public sealed class WebServer(int port = 0) : WebPeer(port)
         var request = context.Request;
         // Some paths begin with a slash though the base address ends with one.
         var path = request.Path.Value!.TrimStart('/');
-        Requests.Enqueue(path + request.QueryString);
+        if (Remembers) Requests.Enqueue(path + request.QueryString);
         if (Delay > 0) await Task.Delay(TimeSpan.FromSeconds(Delay), context.RequestAborted);
 
         foreach (var (part, (status, body)) in Instead)
@@ -48,7 +48,8 @@ public sealed class WebServer(int port = 0) : WebPeer(port)
             await context.Response.WriteAsync(body);
             return;
         }
-        if (path == "upload/uploadLog.do" && request.HasFormContentType)
+        if (!Remembers) await request.Body.CopyToAsync(Stream.Null);
+        else if (path == "upload/uploadLog.do" && request.HasFormContentType)
         {
             var file = (await request.ReadFormAsync()).Files["log_file"]!;
             var bytes = new MemoryStream();
@@ -79,14 +80,15 @@ public sealed class WebServer(int port = 0) : WebPeer(port)
     string? Order(string? user, string? item, bool byPhone) =>
         Till is null ? "1" : Till.Open(int.TryParse(user, out int id) ? id : 0, int.TryParse(item, out int number) ? number : 0, byPhone);
 
-    /// Everybody may log in, under an id that goes with his name, and owns the same.
+    /// Everybody may log in, under an id that goes with his name, and owns the same. No answer begins with a byte of that id: 255 would
+    /// tell an error.
     public static byte[] Welcome(GameRequest request)
     {
         if (request.Type == 6) return new Body(24).Halves(4, 8_000_000).I32(12, 300);
         if (request.Type != 4) return [];
         var name = request.Record.Text(4, 20);
         var id = name.Aggregate(1, (sum, letter) => (sum * 31 + letter) % 1_000_000);
-        return [.. BitConverter.GetBytes(id), .. Encoding.UTF8.GetBytes($"token{id}\0{name}\0")];
+        return [0, .. BitConverter.GetBytes(id), .. Encoding.UTF8.GetBytes($"token{id}\0{name}\0")];
     }
 
     DES Des()
@@ -108,7 +110,7 @@ public sealed class WebServer(int port = 0) : WebPeer(port)
         var user = info[Information..];
         var request = new GameRequest(info.I32(0), info.I32(4), info.Text(8, 40), info.I32(48), info.I32(52), info.Text(56, 16),
             user.I32(0), user.Text(4, 32), user[User..]);
-        GameRequests.Enqueue(request);
+        if (Remembers) GameRequests.Enqueue(request);
         return Convert.ToHexString(Reply(request));
     }
 }

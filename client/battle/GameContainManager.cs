@@ -12,4 +12,19 @@ public abstract class GameContainManager<T> : SingletonObject<T> where T : GameC
 
     public virtual void OnUpdate() { }
     public virtual void OnFastUpdate() { }
+
+    /// One that fails is logged, and the others go on.
+    protected static bool Guard<TThing>(TThing thing, Action<TThing> step)
+    {
+        try
+        {
+            step(thing);
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            return false;
+        }
+    }
 }

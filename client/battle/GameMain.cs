@@ -26,6 +26,11 @@ public class GameMain : LuaSceneMainScript
         LuaManager.Need().Try(lua => lua.DoHotfix("CommonFix"));
     }
 
+    public override void OnFrame()
+    {
+        if (DevelopmentKeys.Released(Key.L)) GamePlayerManager.Get()?.GetSelfCharacter()?.SetVisibleEffFreeze(true);
+    }
+
     /// The local modes bring their own.
     public virtual void SetRunData()
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace Client;
@@ -111,6 +112,9 @@ public sealed class CSV
         var cell = Cell(i, GetNameIndex(name));
         value = cell.IsEmpty ? defaultValue : CellText.Int(cell);
     }
+
+    public void GetRowValue(int i, int column, out string value) => value = Cell(i, column).Trim('"').ToString();
+    public void GetRowValue(int i, int column, out uint value) => value = i < GetRowNum() ? uint.Parse(Cell(i, column), CultureInfo.InvariantCulture) : 0;
 
     public void GetRowValue(int i, string name, out StringList value)
     {

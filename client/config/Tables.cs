@@ -65,9 +65,11 @@ public abstract class ConfigTable<T> where T : class
     }
 
     /// For tables that fill several indexes row by row.
-    protected void AddUnique<K>(Dictionary<K, T> index, K key, T row) where K : notnull
+    protected void AddUnique<K>(Dictionary<K, T> index, K key, T row) where K : notnull => AddUnique(index, key, row, row);
+
+    protected void AddUnique<K, V>(Dictionary<K, V> index, K key, V value, T row) where K : notnull
     {
-        if (!index.TryAdd(key, row)) throw new ArgumentException($"row {mValues.IndexOf(row) + 1} repeats the key {key}");
+        if (!index.TryAdd(key, value)) throw new ArgumentException($"row {mValues.IndexOf(row) + 1} repeats the key {key}");
     }
 
     protected void FirstWins<K>(Dictionary<K, T> index, Func<T, K> key) where K : notnull
@@ -87,10 +89,14 @@ public abstract class ConfigTable<T> where T : class
         index.Clear();
         foreach (var row in mValues)
         {
-            if (only != null && !only(row)) continue;
-            if (!index.TryGetValue(key(row), out var rows)) index[key(row)] = rows = [];
-            rows.Add(row);
+            if (only == null || only(row)) Append(index, key(row), row);
         }
+    }
+
+    protected static void Append<K>(Dictionary<K, List<T>> index, K key, T row) where K : notnull
+    {
+        if (!index.TryGetValue(key, out var rows)) index[key] = rows = [];
+        rows.Add(row);
     }
 
     protected void Count<K>(Dictionary<K, int> index, Func<T, K> key) where K : notnull

@@ -83,6 +83,7 @@ public sealed partial class LevelStartor
 
     void RegisterBattleSingleton()
     {
+        ZERER_GlobalData.posForChangeHero.Clear();
         Register<GuideStarterManager>();
         RegisterActorSingleton();
         Register<BattleAudioListenerController>();
@@ -126,7 +127,6 @@ public sealed partial class LevelStartor
     void OnBattleInit()
     {
         Log.Info("init battle------------");
-        ZERER_GlobalData.posForChangeHero.Clear();
         OnRoomInit(isLobby: false);
     }
 

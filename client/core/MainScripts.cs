@@ -39,13 +39,19 @@ public sealed class LobbyMain : LuaSceneMainScript
     }
 }
 
-/// The scene between two others shows the loading window and nothing else.
+/// The scene between two others shows the loading window and nothing else, and leads on to the room that was asked for.
 public sealed class LoadingLevelStartor : LuaSceneMainScript
 {
     public override void StartScene()
     {
         base.StartScene();
         UILoadingWindow.Get()?.ShowInstant();
+    }
+
+    public override void OnResReady()
+    {
+        base.OnResReady();
+        ResLoader.LoadSceneFromID(ResLoader.loadingRoomID);
     }
 }
 

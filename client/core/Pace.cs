@@ -11,9 +11,19 @@ public sealed class Pace(World world)
 
     double touched, seen;
 
+    /// The device could draw more than it is asked for.
+    internal static bool HoldsBack { get; private set; }
+
     /// Half as many do where little moves by itself, or where nobody looks; a quarter where a processor draws them for
     /// somebody who has left.
     public int PicturesASecond()
+    {
+        int pictures = Wanted();
+        HoldsBack = pictures < App.FrameRate;
+        return pictures;
+    }
+
+    int Wanted()
     {
         double now = world.Clock.Real;
         if (world.Input.Touches.Count > 0 || world.Input.Wheel != 0) touched = now;
@@ -21,6 +31,8 @@ public sealed class Pace(World world)
         if (!IsCalm || now - touched <= Rolling) return App.FrameRate;
         return Device.DrawsInSoftware && now - seen > Away ? App.FrameRate / 4 : App.FrameRate / 2;
     }
+
+    [ResetStatics] static void Reset() => HoldsBack = false;
 
     bool IsCalm =>
         !world.Display.Focused || LevelStartor.CheckInstance() && LevelStartor.Need().domain is LevelStartor.EDomain.Login or LevelStartor.EDomain.Lobby;

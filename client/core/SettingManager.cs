@@ -104,6 +104,11 @@ public sealed class SettingManager : GlobalSingletonObject<SettingManager>
     {
         if (DevelopmentKeys.Pressed(Key.K)) GiveUpQuality();
         if (!m_bEffectsQualityLevel) return;
+        if (Pace.HoldsBack)
+        {
+            (time, frameNumber) = (0, 0);
+            return;
+        }
         frameNumber++;
         time += Time.Delta;
         if (time < Window) return;

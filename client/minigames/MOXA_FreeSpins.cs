@@ -10,6 +10,8 @@ public class MOXA_FreeSpins : Component
     /// The bar's glow, from where it starts to where it ends.
     public GameObject? eff_freespin, eff_endPos;
     public Transform? effStartPos;
+    /// For scenes whose bar moves by itself.
+    public Component? domove;
 
     public override void OnFirstFrame()
     {

@@ -32,6 +32,7 @@ public partial class MOXA_GameView
     public override void OnFrame()
     {
         MOXA_Sound.OnUpdate(Time.Delta);
+        if (btn_music_0.gameObject.ActiveSelf != MusicIsOn) SetSoundOpen(MusicIsOn);            // switched in the settings
         if (m_next is not { } next || SumIsShown) return;
         m_next = null;
         next();
@@ -62,6 +63,7 @@ public partial class MOXA_GameView
         else if (!HandleStartGameResGuide())
         {
             LetStart(true);
+            if (!isGuide()) EndTutorial();              // he is still here: the way on has failed
             return;
         }
         CountForBetGuide();
@@ -246,11 +248,8 @@ public partial class MOXA_GameView
         bool big = winTimes >= MOXA_Define.WIN_TIME_LV2;
         var template = big ? m_prefbWinMoneyTip02 : m_prefbWinMoneyTip01;
         if (template == null) return;
-        var tip = Instantiate(template, transform);
-        tip.SetActive(true);
-        tip.transform.LocalPosition = Vector3.Zero;
+        var tip = NewTip(template, money);
         if (greatTip != null && greatTip.LocalPosition.Y < Clear && tip.transform is RectTransform place) place.pivot = new(.5f, Below);
-        if (tip.GetComponentInChildren<UILabel>() is { } label) label.text = "+" + MoneyText(money);
         var moves = tip.Require<ActManager>();
         var up = new Vector3(0, 150, 0);
         if (big)
@@ -261,6 +260,15 @@ public partial class MOXA_GameView
         }
         else moves.AddToSequnce(new ActMoveTo(1, up, true));
         Destroy(tip, big ? 1.3 : 1);
+    }
+
+    GameObject NewTip(GameObject template, long money)
+    {
+        var tip = Instantiate(template, transform);
+        tip.SetActive(true);
+        tip.transform.LocalPosition = Vector3.Zero;
+        if (tip.GetComponentInChildren<UILabel>() is { } label) label.text = "+" + MoneyText(money);
+        return tip;
     }
 
     public virtual void CallBackDispeKill(int iNum) => Node.m_iKillNum += iNum;
@@ -285,9 +293,25 @@ public partial class MOXA_GameView
         bool won = Node.m_iAllWinTimes > 0 && Node.m_iAllWinMoney > 0;
         m_bSpinsToTell = Node.m_iFreeSpinCount > m_iFreeSpinBefore && !m_freeSpins.IsOpenShowFreeSpingStartWindow();
         if (Node.m_iFreeSpinCount <= 0 && Node.m_iFreeSpinGoldNum > 0) EndFreeSpins();
+        else if (won && m_iFreeSpinBefore <= 0 && Node.m_iAllWinMoney < Node.m_iBetPoint) ShowReturn();
         else if (won && (Node.m_iFreeSpinCount <= 0 || passed)) ShowResult();
         else OnGameEnd();
         SetFreeSpinShow();
+    }
+
+    /// Less than he has paid is nothing to celebrate: the sum rises out of the purse, and the next round may begin.
+    void ShowReturn()
+    {
+        const float Size = .7f, Above = 40;
+        if (m_prefbWinMoneyTip01 != null)
+        {
+            var tip = NewTip(m_prefbWinMoneyTip01, Node.m_iAllWinMoney);
+            var place = transform.InverseTransformPoint(money_num.transform.Position) + new Vector3(0, Above, 0);
+            (tip.transform.LocalPosition, tip.transform.LocalScale) = (place, new(Size, Size, 1));
+            tip.Require<ActManager>().AddToSequnce(new ActMoveTo(1, place + new Vector3(0, Above, 0), true));
+            Destroy(tip, 1);
+        }
+        OnGameEnd();
     }
 
     void ShowResult() =>
@@ -391,7 +415,7 @@ public partial class MOXA_GameView
         MOXA_PassAll.Show(Around, OnBtnOpenBaoHe);
     }
 
-    void OnBtnOpenBaoHe() => MOXA_GameUIMediator.GetInstnace().Ask(MOXA_Msg.OPEN_BAOHE_REQ, new OpenBaoheReqDef { iUserID = Node.m_iUserID });
+    public void OnBtnOpenBaoHe() => MOXA_GameUIMediator.GetInstnace().Ask(MOXA_Msg.OPEN_BAOHE_REQ, new OpenBaoheReqDef { iUserID = Node.m_iUserID });
 
     public void CallBackBaoHeGameEnd(int iPropID, long iPropNum)
     {

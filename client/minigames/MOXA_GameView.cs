@@ -79,7 +79,7 @@ public partial class MOXA_GameView : SingletonPanel<MOXA_GameView>, MOXA_IStLogi
     {
         m_prefbWinMoneyTip01 = MOXA_Asset.GetAsset("win_money_num_tip01_prefab");
         m_prefbWinMoneyTip02 = MOXA_Asset.GetAsset("win_money_num_tip02_prefab");
-        SetSoundOpen(SettingManager.Get()?.bEnableBGMusic ?? true);
+        SetSoundOpen(MusicIsOn);
         InitGameScene();
     }
 
@@ -150,8 +150,10 @@ public partial class MOXA_GameView : SingletonPanel<MOXA_GameView>, MOXA_IStLogi
         freeSpinCount.text = Node.m_iFreeSpinCount.ToString(CultureInfo.InvariantCulture);
         if (!free) return;
         m_scrpBetMoneyList.SetBetPoint(Node.iFreeSpinBet);
-        freeSpinScoreNun.text = MoneyText(Node.m_iFreeSpinGoldNum);
+        SetFreeSpinGoldNum(Node.m_iFreeSpinGoldNum);
     }
+
+    public void SetFreeSpinGoldNum(long m) => freeSpinScoreNun.text = MoneyText(m);
 
     void ShowGameLevel(int level)
     {
@@ -202,7 +204,9 @@ public partial class MOXA_GameView : SingletonPanel<MOXA_GameView>, MOXA_IStLogi
         if (iBtnType == 1) MOXA_GameGlobalParams.SmallGameQuit();
     }
 
-    void OnBtnSound(bool on)
+    static bool MusicIsOn => SettingManager.Get()?.bEnableBGMusic ?? true;
+
+    public void OnBtnSound(bool on)
     {
         SetSoundOpen(on);
         if (SettingManager.Get() is { } settings) settings.bEnableBGMusic = on;

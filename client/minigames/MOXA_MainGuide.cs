@@ -32,6 +32,7 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
     Transform _words = null!;
     [NotAuthored] public ZERER_newPlayerRoomKVTRInfoItem? info;
     bool leaves, isLaidOut;
+    Routine? goingOn;
 
     static MOXA_GamePlayerNode Node => MOXA_GamePlayerNode.GetInstance()!;
     static MOXA_GameView View => MOXA_GameView.GetInstance()!;
@@ -111,8 +112,7 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
         RegisterPanels();
         MOXA_GuideRoomPanel.GetInstance()!.m_gameMianGuide = this;
         View.m_gameMianGuide = this;
-        if (!Device.NetworkReachable)
-            MOXA_MessageBox.Show(m_uiRootObj, "无法连接服务器,请检测您的网络", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, _ => MOXA_GameGlobalParams.SmallGameQuit(), 1);
+        if (!Device.NetworkReachable) Tell("无法连接服务器,请检测您的网络", _ => MOXA_GameGlobalParams.SmallGameQuit());
         ToUGUIPos();
         BindingLua(GetLevelStartorLuaScriptName());
         CallFunc("SetupGuideRes", (object)this);
@@ -265,29 +265,62 @@ public sealed class MOXA_MainGuide : LuaSceneMainScript
     public void CallLuaVerifyOk() => CallFunc("ReportBattleGuideOk");
     public void CallLuaHideAward() => CallFunc("HideAwardWindow");
 
+    // ---- the ways out
+
     /// To the game with its server, unless the player is already on his way to the lobby. Without one he has learned it for later.
     internal void GoOn()
     {
-        if (leaves) return;
-        if (MOXA_Main.KnowsServer) StartRoutine(CoGoOn());
-        else MOXA_MessageBox.Show(m_uiRootObj, "渔笼的门道，你都学会了！\n连上服务器，就能用自己的金币来玩", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, _ => GuideExitToNewPlayer(), 1);
+        if (leaves || goingOn is { IsOver: false }) return;
+        if (MOXA_Main.KnowsServer) goingOn = StartRoutine(CoGoOn());
+        else Tell("渔笼的门道，你都学会了！\n连上服务器，就能用自己的金币来玩", _ => GuideExitToNewPlayer());
     }
 
+    /// As long as something is missing he may leave.
     IEnumerator CoGoOn()
     {
         m_loadRoot.SetActive(true);
-        yield return new AssetListDwnloader().CoFetch("MOXA");
-        ResLoader.LoadSceneAsync("MOXA");
+        var (words, fetch) = (m_loadRoot.GetComponentInChildren<UILabel>(), new AssetListDwnloader());
+        var fetching = StartRoutine(fetch.CoFetch("MOXA"));
+        while (fetching is { IsOver: false })
+        {
+            if (words != null && fetch.totalSize > 0) words.text = UILoadingWindow.DownloadText(fetch);
+            yield return null;
+        }
+        leaves = true;
+        yield return ResLoader.LoadSceneAsync("MOXA");
+        Stay();
     }
 
     public void GuideExitToNewPlayer()
     {
         if (leaves) return;
-        leaves = true;
+        goingOn?.Stop();
         ReportLog("MOXA_goBattleGuide");
         ReportLog("MOXA_exit");
-        ResLoader.LoadLobby();
+        StartRoutine(CoLeave());
     }
+
+    IEnumerator CoLeave()
+    {
+        leaves = true;
+        ResLoader.LoadLobby();
+        while (UILoadingWindow.Get()?.IsVisible() == true) yield return null;
+        Stay();
+    }
+
+    /// The scene that he was to come to can't be had. The common windows, which would tell him, are missing here.
+    void Stay()
+    {
+        leaves = false;
+        if (m_uiRootObj == null) GuideExitToNewPlayer();                // nothing is left to be played
+        else
+        {
+            m_loadRoot.SetActive(false);
+            Tell("网络错误,请检查网络并重试", null);
+        }
+    }
+
+    void Tell(string text, MOXA_MessageBox.CallBackFunc? answer) => MOXA_MessageBox.Show(m_uiRootObj, text, 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, answer, 1);
 
     public override void EndScene()
     {

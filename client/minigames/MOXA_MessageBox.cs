@@ -7,7 +7,8 @@ public class MOXA_MessageBox : Component
 
     public delegate void CallBackFunc(int iBtnType);
 
-    static MOXA_MessageBox? g_gameTips;
+    /// The one that is open.
+    public static MOXA_MessageBox? g_gameTips;
 
     public UILabel? m_lbTime, m_lbTxt;
     public UIButton? m_btnOk, m_btnCancle;

@@ -74,7 +74,7 @@ public sealed class MOXA_HelpPanel : SingletonPanel<MOXA_HelpPanel>
         else ChooseTab(Array.FindIndex(Tabs, tab => go == tab.Chosen.gameObject || go == tab.Other.gameObject) + 1);
     }
 
-    void ChooseTab(int t)
+    public void ChooseTab(int t)
     {
         if (t == 0 || t == curActTab) return;
         curActTab = t;

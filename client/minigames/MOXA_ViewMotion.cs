@@ -83,8 +83,13 @@ public sealed class MOXA_AnimChangeLV : Component
         return g_animChangeLv = next;
     }
 
-    /// Without a word to those who wait.
-    internal static void Stop() => Destroy(g_animChangeLv.Live?.gameObject);
+    /// Without a word to those who wait, even in this frame.
+    internal static void Stop()
+    {
+        if (g_animChangeLv == null) return;
+        g_animChangeLv.gameObject.SetActive(false);
+        Destroy(g_animChangeLv.gameObject);
+    }
 
     public override void OnFirstFrame() => SoundManager.Get()?.FadeMusic(false, CloseTime);
 

@@ -84,7 +84,7 @@ public abstract class LocalBattleServer(string luaFile, LocalGameMain main) : ZE
         node.m_iVipLev = 1;
         node.CalculateHitFrameAddSpeed();
         node.m_iBlueDiamondType = node.m_iBlueDiamondLev = node.m_iMatchCurPoint = node.m_iIntegral = 0;
-        node.m_userRevelation = new UserRevelation { iTaskData = new int[10], iTaskArchive = new int[10] };
+        node.m_userRevelation = new() { iTaskData = new int[10], iTaskArchive = new int[10] };
     }
 
     public void AddMonster(uint type, uint mainId, uint subId, uint groupId, int x, int z, uint nowHp, uint maxHp, uint remainExitFrames) => ConvertLocalToNetMsg(UDP_MONSTER_CREATE_NOTICE, new MonsterCreateNoticeDef

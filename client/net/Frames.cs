@@ -84,6 +84,9 @@ public sealed class UlmoDataPack : DefaultDataPack
     protected override byte[] NewFrame(int size) => new byte[size];
 }
 
+/// Holds nothing; some know its name.
+public sealed class ClassObjectPoolMgr;
+
 /// Arrays for outgoing frames, kept by length. Main thread only.
 public sealed class ClassObjectPoolForByteArray
 {

@@ -85,15 +85,13 @@ public sealed partial class HttpDispatcher : Component, IDispatcher
         else ShowFailure?.Invoke("网络错误,请检查网络并重试", true);
     }
 
-    /// A first byte of 255 marks an error, which goes on as text; or it belongs to the user's id, whose highest byte is none
-    /// that a text has.
-    static bool IsError(byte[] reply) => reply[0] == 255 && (reply.Length < 5 || reply[3] >= ' ' || reply[3] is (byte)'\t' or (byte)'\n' or (byte)'\r');
+    const byte ErrorMark = 255;
 
     void Deliver(int type, string text)
     {
         var bytes = m_aesDec.Decrypt(m_httpDataPack.unPack(text));
         if (bytes.Length == 0) return;
-        if (IsError(bytes)) Tell(BaseErrorInfo.BASE_ERROR_INFO, new BaseErrorInfo(bytes, type));
+        if (bytes[0] == ErrorMark) Tell(BaseErrorInfo.BASE_ERROR_INFO, new BaseErrorInfo(bytes, type));
         else m_queMsg.Enqueue(new Decompression(type, bytes, bytes.Length));
     }
 

@@ -53,9 +53,22 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
         public bool Close()
         {
             if (Interlocked.Exchange(ref closed, 1) != 0) return false;
-            try { Socket.Close(); }
-            catch (SocketException e) { Log.Warn("close " + e.Message); }
+            Tasks.Watch(Task.Run(Leave));
             return true;
+        }
+
+        /// What was just said still arrives, over a slow line, too. Were the socket closed while something comes in, the system would
+        /// throw away what is on its way out.
+        async Task Leave()
+        {
+            using var patience = new CancellationTokenSource(Patience);
+            try
+            {
+                Socket.Shutdown(SocketShutdown.Send);
+                for (var rest = new byte[4096]; await Socket.ReceiveAsync(rest.AsMemory(), SocketFlags.None, patience.Token).ConfigureAwait(false) > 0;) { }
+            }
+            catch (Exception e) when (e is SocketException or OperationCanceledException) { }               // the other side has gone first, or does not care
+            finally { Socket.Close(); }
         }
     }
 
@@ -154,15 +167,16 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
     /// Each proxy once, beginning with any of them.
     bool NextProxy(int mine)
     {
-        if (proxyIps.Count == 0) return false;
+        int count = Math.Min(proxyIps.Count, proxyPorts.Count);
+        if (count == 0) return false;
         proxyMode = true;
         if (firstProxy < 0)
         {
-            firstProxy = proxyIndex = new Random().Next(proxyIps.Count);
+            firstProxy = proxyIndex = new Random().Next(count);
             Tell(mine, SocketStatusInfo.SOCKET_PROXY, $"{proxyIps[proxyIndex]}:{proxyPorts[proxyIndex]}");
             return true;
         }
-        var next = (proxyIndex + 1) % proxyIps.Count;
+        var next = (proxyIndex + 1) % count;
         if (next == firstProxy) return false;
         proxyIndex = next;
         return true;
@@ -170,8 +184,9 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
 
     public void SetProxyServerInfo(List<string> lisProxyIp, List<uint> lisProxyPort, string aimIp, uint aimPort)
     {
-        (proxyIps, proxyPorts) = (lisProxyIp, lisProxyPort);
-        (this.aimIp, this.aimPort) = (aimIp, aimPort);
+        // A script's nil says that there are none.
+        (proxyIps, proxyPorts) = (lisProxyIp ?? [], lisProxyPort ?? []);
+        (this.aimIp, this.aimPort) = (aimIp ?? "", aimPort);
     }
 
     public void RestProxy()

@@ -31,11 +31,11 @@ public static class UrlUtil
 
     public static string GetRequestString(string domainName, object dto) => domainName + "?" + ToUrlString(dto, new StringBuilder());
 
-    /// The public fields as a query. Records inside it are laid open, without a name of their own.
+    /// The public fields as a query, those that a record adds to its base first. Records inside it are laid open, without a name of their own.
     public static string ToUrlString(object dto, StringBuilder sb)
     {
         var first = true;
-        foreach (var field in XConvert.GetTypeFieldList(dto.GetType()))
+        foreach (var field in XConvert.GetTypeFieldList(dto.GetType()).OrderBy(field => field.DeclaringType != dto.GetType()))
         {
             if (!first) sb.Append('&');
             first = false;

@@ -75,7 +75,7 @@ public abstract class ChannelSdk : SdkApiBase
 
     // ---- the login
 
-    protected abstract void OnTessaraSDKLoginResult(string resultState, string authenCode);
+    public abstract void OnTessaraSDKLoginResult(string resultState, string authenCode);
 
     /// Where the one-time code is traded for the account. It stands in no log.
     protected string AccountUrl(string authenCode, string more) =>
@@ -94,7 +94,7 @@ public abstract class ChannelSdk : SdkApiBase
             return;
         }
         (ZERER_GlobalData.m_iSdkLogin, ZERER_GlobalData.m_iSdkLoginOpenId) = (1, account.openId);
-        DispatcherUtil.SendMsg(Login, new AppLoginReqDef
+        DispatcherUtil.SendMsg(Login, new GameNetProtocolHttp.AppLoginReqDef
         {
             iMsgType = Login, iIsPwdGetFromPhone = ByChannel, szUserName = account.openId, szPwd = account.channelUserInfo.channelUserId,
             szNetInfo = GetNetInfo(), szOsName = GetOsName(), szOsVersion = GetOsVersion(), szScreenInfo = GetScreenResolution(), szPhoneName = GetPhoneName(),

@@ -6,8 +6,8 @@ public static partial class Util
     internal const string MainActivity = "com.norvak.dorv.MainActivity";
     const string InitialActivity = "com.norvak.dorv.InitialActivity";
 
-    /// The game's other name on the home screen; a build sets it.
-    static string AliasProductName = "";
+    /// The game's other name on the home screen, a built-in text of the build.
+    static string AliasProductName => BuiltIn.Text("aliasName")?.Trim() ?? "";
 
     public static bool IsEditor() => App.IsEditor;
 

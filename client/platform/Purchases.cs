@@ -24,9 +24,6 @@ public class PppyRequestBase
     [CustomFieldName("szThirdOrderId")] public string thirdOrderId = "";
 }
 
-/// The identifiers under which the two pay services know this application. Builds set them.
-sealed record PayIdentifiers(string Wallet, string PaymentService);
-
 /// Orders from the web server and hands the order to the pay channel of the build. Who buys hears of each purchase once, by
 /// one of his two callbacks.
 public abstract class PppyBase
@@ -51,9 +48,8 @@ public abstract class PppyBase
         bool End() => !IsOver && (IsOver = true);
     }
 
-    protected PppyRequestBase? mPppyRequest;
-    protected string requestUrl = "";
-    protected string centerOrderNo = "";
+    public PppyRequestBase? mPppyRequest;
+    public string requestUrl = "", centerOrderNo = "";
     Action<string>? onPppyFailCallback;
     Action<int>? onPppyStartOrderCallback;
 
@@ -130,6 +126,14 @@ public abstract class PppyBase
         request.mac = request.imsi = CenterServerManage.mac;
         request.version = CenterServerManage.handleMsgVersion;
         request.extraInfo = $"{request.itemId}|{request.agentId}";
+    }
+
+    /// Each service knows this application by an identifier, a built-in text of the build.
+    protected void ChooseService(string paymentType, string walletType)
+    {
+        bool isPayment = pppyWay == 0;
+        mPppyRequest!.pppyType = isPayment ? paymentType : walletType;
+        mPppyRequest.thirdOrderId = BuiltIn.Text(isPayment ? "paymentId" : "walletId")?.Trim() ?? "";
     }
 
     public virtual void GetOrder()
@@ -209,13 +213,7 @@ public sealed class DefaultPppy : PppyBase
         public int bxflag;
     }
 
-    static PayIdentifiers Identifiers = new("", "");
-
-    public override void SetRequestData()
-    {
-        mPppyRequest!.pppyType = pppyWay == 0 ? "63" : "39";
-        mPppyRequest.thirdOrderId = pppyWay == 0 ? Identifiers.PaymentService : Identifiers.Wallet;
-    }
+    public override void SetRequestData() => ChooseService("63", "39");
 
     public override void GetOrder()
     {
@@ -247,14 +245,11 @@ public sealed class PCPppy : PppyBase
 
     public sealed class PCInfullRequest : PppyRequestBase;
 
-    static PayIdentifiers Identifiers = new("", "");
-
     public override void SetRequestData()
     {
         int stored = PlayerPrefsUtil.GetInt(WayKey, -1);
         pppyWay = Math.Max(stored, 0);
-        mPppyRequest!.pppyType = pppyWay == 0 ? "64" : "80012";
-        mPppyRequest.thirdOrderId = pppyWay == 0 ? Identifiers.PaymentService : Identifiers.Wallet;
+        ChooseService("64", "80012");
     }
 
     public override string GenerateUrlFormRequestData()

@@ -8,7 +8,8 @@ public sealed class RPG_SdkManager : GlobalSingletonObject<RPG_SdkManager>
 
     /// None until `InitSDK`.
     public PppyBase? pppyModule { get; private set; }
-    SdkApiBase? apiModule;
+    /// None until `GetSDK`.
+    public SdkApiBase? apiModule { get; private set; }
     bool missingToldOnce;
 
     /// None in builds without a native SDK.

@@ -55,7 +55,7 @@ public sealed class TessaraSDK : ChannelSdk
     public override string GetSubChannelId() => Word("getTessaraSDKSubChannelId");
     public override int GetMediaId() => Number("getTessaraSDKMediaId");
     public override string GetSdkAppId() => Word("getTessaraSDKAppId");
-    public string GetApcId() => Dec(Number("getTessaraSDKApcId"));
+    public string GetApcId() => Util.CallAndroid<int?>("getTessaraSDKApcId", []) is { } id ? Dec(id) : "";
     public override string GetMac() => Word("getTessaraSDKMac");
     public override string GetScreenResolution() => Word("getTessaraSDKScreenResolution");
     public override string GetNetInfo() => Word("getTessaraSDKNetInfo");
@@ -192,7 +192,7 @@ public sealed class TessaraSDK : ChannelSdk
     }
 
     /// An order of an earlier run: the scripts ask what has become of it once they are there.
-    void CheckOrderStatus(string orderNo)
+    public void CheckOrderStatus(string orderNo)
     {
         Log.Info($"CheckOrderStatus....{orderNo}");
         replaceOrderNo = orderNo;
@@ -213,7 +213,7 @@ public sealed class TessaraSDK : ChannelSdk
         else base.OnIdentity(result, message);
     }
 
-    protected override void OnTessaraSDKLoginResult(string resultState, string authenCode)
+    public override void OnTessaraSDKLoginResult(string resultState, string authenCode)
     {
         if (resultState == "success") HttpUtil.Get(AccountUrl(authenCode, $"&mediaId={GetMediaId()}"), bTryLogin ? OnReceiveInterfaceTryLoginRes : OnReceiveInterfaceLoginRes);
     }

@@ -122,7 +122,7 @@ public sealed class TessaraSDK_IOS : ChannelSdk
         Hear(fields, '|');
     }
 
-    protected override void OnTessaraSDKLoginResult(string resultState, string authenCode)
+    public override void OnTessaraSDKLoginResult(string resultState, string authenCode)
     {
         if (resultState == "success") HttpUtil.Get(AccountUrl(authenCode, ""), OnReceiveInterfaceLoginRes);
     }

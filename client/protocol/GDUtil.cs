@@ -6,7 +6,7 @@ public static class GDUtil
 {
     static readonly Dictionary<string, FactoryTableItem> _dicTableItem = [];
     static readonly Dictionary<string, FactoryGlobalParams> _dicGlobalParams = [];
-    static readonly Dictionary<string, FactoryPlayerNode> _dicPlayerNode = [];
+    public static readonly Dictionary<string, FactoryPlayerNode> dicPlayerNode = [];
 
     public static Type? playerClass, tableItemClass, globalParamsClass;
     static string _strLastSceneName = "";
@@ -17,7 +17,7 @@ public static class GDUtil
         _strLastSceneName = World.Current.Scene.Name;
         Choose(_dicTableItem, tableItemClass, ref GDUtil.tableItemClass, bSaveOtherScreen);
         Choose(_dicGlobalParams, globalParamsClass, ref GDUtil.globalParamsClass, bSaveOtherScreen);
-        Choose(_dicPlayerNode, playerClass, ref GDUtil.playerClass, bSaveOtherScreen);
+        Choose(dicPlayerNode, playerClass, ref GDUtil.playerClass, bSaveOtherScreen);
     }
 
     static void Choose<T>(Dictionary<string, T> records, Type? wanted, ref Type? chosen, bool keep) where T : class
@@ -36,26 +36,26 @@ public static class GDUtil
 
     public static FactoryPlayerNode myPlay
     {
-        get => _dicPlayerNode.GetValueOrDefault(_strLastSceneName)!;
-        set => _dicPlayerNode[_strLastSceneName] = value;
+        get => dicPlayerNode.GetValueOrDefault(_strLastSceneName)!;
+        set => dicPlayerNode[_strLastSceneName] = value;
     }
 
     public static ZERER_GamePlayerNode? myPlayerNode => myPlay as ZERER_GamePlayerNode;
 
     public static Dictionary<string, FactoryTableItem> tableItemAll => _dicTableItem;
     public static Dictionary<string, FactoryGlobalParams> globalParamsAll => _dicGlobalParams;
-    public static Dictionary<string, FactoryPlayerNode> myPlayAll => _dicPlayerNode;
+    public static Dictionary<string, FactoryPlayerNode> myPlayAll => dicPlayerNode;
     public static Type? getPlayerType => playerClass;
 
     public static void ResetTableItem() => _dicTableItem[_strLastSceneName] = Make<FactoryTableItem>(tableItemClass);
-    public static void ResetMyPlay() => _dicPlayerNode[_strLastSceneName] = Make<FactoryPlayerNode>(playerClass);
+    public static void ResetMyPlay() => dicPlayerNode[_strLastSceneName] = Make<FactoryPlayerNode>(playerClass);
 
     [ResetStatics]
     static void Reset()
     {
         _dicTableItem.Clear();
         _dicGlobalParams.Clear();
-        _dicPlayerNode.Clear();
+        dicPlayerNode.Clear();
         playerClass = tableItemClass = globalParamsClass = null;
         _strLastSceneName = "";
     }

@@ -2,21 +2,6 @@ namespace Client;
 
 // Records of the HTTP game channel. Requests begin with the three fields of `RPGMsgHeadDef`.
 
-/// Request 4: log in with an account of the platform.
-public class AppLoginReqDef
-{
-    public int iMsgType, iUserID;
-    [My(32)] public string szUserToken = "";
-    public int iIsPwdGetFromPhone;
-    [My(20)] public string szUserName = "";
-    [My(32)] public string szPwd = "";
-    [My(10)] public string szNetInfo = "";
-    [My(20)] public string szOsName = "";
-    [My(10)] public string szOsVersion = "";
-    [My(20)] public string szScreenInfo = "";
-    [My(40)] public string szPhoneName = "";
-}
-
 /// Reply 8, read by scripts.
 public class AskAccountInfoRes
 {

@@ -5,8 +5,8 @@ namespace Client;
 /// The room connection of the battle scene.
 public class ZERER_GameLogicMediator(string luaFile) : LuaLogicMediator(luaFile)
 {
-    readonly GameMessageHandlerHttpNet mMessageHandlerHttpNet = new();
-    readonly GameMessageHandlerHttpInside mMessageHandlerHttpInside = new();
+    public readonly GameMessageHandlerHttpNet mMessageHandlerHttpNet = new();
+    public readonly GameMessageHandlerHttpInside mMessageHandlerHttpInside = new();
 
     public override void UpdateFiftyMs()
     {

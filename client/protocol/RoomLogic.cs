@@ -379,7 +379,7 @@ public class GameMessageHandlerHttpNet : GameMessageHandler
             myPlayerNode!.m_equipmentWeapons.RemoveAll(Same);
             myPlayerNode.m_packWeapons.RemoveAll(Same);
             (weapon.cPropUsed == 1 ? myPlayerNode.m_equipmentWeapons : myPlayerNode.m_packWeapons).Add(weapon);
-            bool Same(UserWeapon known) => known.sPropID == weapon.sPropID;
+            bool Same(UserWeapon known) => known.iUWID == weapon.iUWID;
             myPlayerNode.UnlockWeapon(weapon);
         }
     }

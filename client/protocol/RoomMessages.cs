@@ -51,6 +51,21 @@ public static class GameNetProtocolHttp
     public const int GET_USER_PET_RES = 73;
     public const int GET_USER_REVELATION_RES = 75;
     public const int GET_USER_ACHIEVEMENT_RES = 77;
+
+    /// Request 4: log in with an account of the platform.
+    public class AppLoginReqDef
+    {
+        public int iMsgType, iUserID;
+        [My(32)] public string szUserToken = "";
+        public int iIsPwdGetFromPhone;
+        [My(20)] public string szUserName = "";
+        [My(32)] public string szPwd = "";
+        [My(10)] public string szNetInfo = "";
+        [My(20)] public string szOsName = "";
+        [My(10)] public string szOsVersion = "";
+        [My(20)] public string szScreenInfo = "";
+        [My(40)] public string szPhoneName = "";
+    }
 }
 
 /// The team-up server's messages, spoken by scripts. A request and its answer share a number.

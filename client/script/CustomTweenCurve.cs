@@ -15,9 +15,10 @@ public sealed class CustomTweenCurve : Component
     public float fBeginScale, fEndScale;
     /// Goes before `pEase`.
     public AnimationCurve? customCurve;
+    /// Told each step, and at the end.
+    public LuaFunction? onUpdate, onComplete;
 
     Tween? m_pTweener;
-    LuaFunction? onUpdate, onComplete;
     object? m_oUpdateParam, m_oComplateParam;
     float m_fTime;
     bool m_bInit, m_bPause;

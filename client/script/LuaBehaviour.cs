@@ -88,7 +88,7 @@ public class LuaBehaviour : LuaBehaviourBase, IUIEventSystem
             Log.Info("Enable openlight:" + lightNode);
             LightManager.Get()?.OpenLight(lightNode, gameObject);
         }
-        if (AppSetting.qualitySetting is { } quality) ShowRoomPost(quality.post);
+        ShowRoomPost(true);
     }
 
     public override void ForwardDisable()
@@ -102,10 +102,12 @@ public class LuaBehaviour : LuaBehaviourBase, IUIEventSystem
         ShowRoomPost(false);
     }
 
-    void ShowRoomPost(bool on)
+    /// While the panel is shown, a look of its own takes the place of the field's.
+    void ShowRoomPost(bool isShown)
     {
         if (!useUIModelPostInRoom || ZERER_GlobalData.IsLobby() || LevelStartor.Get() is not { } startor) return;
-        if (startor.windowModelPostVolume != null) startor.windowModelPostVolume.gameObject.SetActive(on);
+        if (SceneNode.Get() is { } field) field.hideEffectGlobalVolume = isShown;
+        if (startor.windowModelPostVolume != null) startor.windowModelPostVolume.gameObject.SetActive(isShown && AppSetting.qualitySetting is { post: true });
     }
 
     // ---- pointers

@@ -37,7 +37,8 @@ public sealed class LuaUIEventListener : WidgetEvents
         if (always || IsHit) function?.Call(luatable, gameObject);
     }
 
-    void Tell<T>(LuaFunction? function, T what, bool always = false)
+    /// A name of its own: a yes or no would go as `always` to the other one.
+    void TellWhat<T>(LuaFunction? function, T what, bool always = false)
     {
         if (always || IsHit) function?.Call(luatable, gameObject, what);
     }
@@ -45,26 +46,26 @@ public sealed class LuaUIEventListener : WidgetEvents
     protected override void Submit() => Tell(onSubmit);
     protected override void Click() => Tell(onClick);
     protected override void DoubleClick() => Tell(onDoubleClick);
-    protected override void Select(bool isSelected) => Tell(onSelect, isSelected);
-    protected override void Wheel(float notches) => Tell(onScroll, notches);
+    protected override void Select(bool isSelected) => TellWhat(onSelect, isSelected);
+    protected override void Wheel(float notches) => TellWhat(onScroll, notches);
     protected override void DragStart() => Tell(onDragStart, always: true);
-    protected override void Drag(Vector2 delta) => Tell(onDrag, delta, always: true);
+    protected override void Drag(Vector2 delta) => TellWhat(onDrag, delta, always: true);
     protected override void DragEnd() => Tell(onDragEnd, always: true);
     protected override void DragOver(bool isOver) => Tell(isOver ? onDragOver : onDragOut);
-    protected override void Drop(GameObject dropped) => Tell(onDrop, dropped);
-    protected override void Type(Key key) => Tell(onKey, (int)key);
+    protected override void Drop(GameObject dropped) => TellWhat(onDrop, dropped);
+    protected override void Type(Key key) => TellWhat(onKey, (int)key);
 
     protected override void Press(bool isDown)
     {
         HideHint();
-        Tell(onPress, isDown);
+        TellWhat(onPress, isDown);
     }
 
     protected override void Hover(bool isOver)
     {
         if (isOver) hint = StartRoutine(ShowHint());
         else HideHint();
-        Tell(onHover, isOver);
+        TellWhat(onHover, isOver);
     }
 
     // ---- the tooltip, for a pointer that rests
@@ -72,13 +73,13 @@ public sealed class LuaUIEventListener : WidgetEvents
     IEnumerator ShowHint()
     {
         yield return new WaitSeconds(TooltipDelay);
-        Tell(onTooltip, true);
+        TellWhat(onTooltip, true);
     }
 
     void HideHint()
     {
         if (hint is null) return;
-        if (hint.IsOver) Tell(onTooltip, false);
+        if (hint.IsOver) TellWhat(onTooltip, false);
         else StopRoutine(hint);
         hint = null;
     }

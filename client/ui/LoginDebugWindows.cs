@@ -80,6 +80,21 @@ public sealed class ZERER_UILoginDebugWindow : UISingletonPanel<ZERER_UILoginDeb
         World.Current.Quit();
     }
 
+    // ---- the tools
+
+    public void OnShowLog()
+    {
+        if (DebugManager.Get() is { } console) console.VISIBLE = !console.VISIBLE;
+    }
+
+    /// The first press begins a recording, the next ends it.
+    public void OnRecordProfile()
+    {
+        if (ProfileManager.Get() is { } profiler) profiler.RECORD = !profiler.RECORD;
+    }
+
+    public void OnTestRoom() => Scenes.Load("GameStart");
+
     // ---- the options
 
     public void OnToggleCheckNextAsset() => Keep(toggleCheckNextAsset, KEY_CHECK_NEXT_ASSET);

@@ -29,7 +29,7 @@ public class UIBasePanel : LuaBehaviour
 
     /// Windows that must be gone before this one is shown.
     public List<string> excludeWindowNameList = [];
-    public readonly HashSet<string> excludeWindowNameSet = [];
+    [NotAuthored] public HashSet<string> excludeWindowNameSet = [];
 
     [NotAuthored] public PanelStatus m_status;
     [NotAuthored] public string windowName = "";

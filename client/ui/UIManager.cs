@@ -31,8 +31,8 @@ public sealed partial class UIManager : SingletonObject<UIManager>
     public Action<UIBasePanel>? onPanelShowEvent, onPanelShowInstantEvent, onPanelHideEvent, onPanelHideInstantEvent;
 
     /// Filled by the scripts of the tutorials.
-    public readonly List<LuaBehaviour> guideStarterList = [];
-    public readonly HashSet<string> guideExcludeWindowList = [];
+    [NotAuthored] public List<LuaBehaviour> guideStarterList = [];
+    [NotAuthored] public HashSet<string> guideExcludeWindowList = [];
 
     /// Who has something to say to the player can do so from now on.
     public override void RegisterInstance()

@@ -65,6 +65,7 @@ function LuaGlobalFunc:CoBattleWaitHide(window)
     local players = Client.GamePlayerManager.Get()
     if players then coroutine.yield(players:WaitSelfReady(0.8, 1, window)) end
     if Client.LevelStartor.Get().domain == Client.LevelStartor.EDomain.Battle then Wardrobe.Bring() end
+    Curtain.LetRead(window)
     Curtain.Lift()
   end)
 end

@@ -41,7 +41,7 @@ end
 
 function ZERER_HttpMediator.Login(name, password, enter)
   begin(name, enter, function(me)
-    local login = Client.AppLoginReqDef()
+    local login = Client.GameNetProtocolHttp.AppLoginReqDef()
     me.m_szUserToken = ("%x%08x%08x"):format(os.time(), math.random(0, 0xffffffff), math.random(0, 0xffffffff))
     login.szUserName, login.szPwd = name, proof(password, me.m_szUserToken)
     send(LOGIN, login)
@@ -130,7 +130,7 @@ function ZERER_HttpMediator.TakePresent(number) ask(PRESENT, number) end
 
 answers[LOGIN] = function(bytes)
   local me = Client.ZERER_GlobalData
-  me.m_iUserId, me.m_szUserToken, me.nickname = string.unpack("<i4zz", bytes)
+  me.m_iUserId, me.m_szUserToken, me.nickname = string.unpack("<xi4zz", bytes)
   if me.m_iUserId ~= lastUser then me.m_iServerID, me.m_iCentServerID = 0, 0 end       -- the room where somebody else was stuck
   Client.PlayerPrefsUtil.SetPersistentString("QUMOLastLoginUtc_" .. me.m_iUserId, os.time() * 1000 .. "")       -- reports tell how long he played
   -- A channel that was asked twice answers twice, and he is on his way already.
@@ -143,6 +143,7 @@ answers[ACCOUNT] = function(bytes)
   local me = Client.GDUtil.myPlayerNode
   if not me then return end
   local refused, level, high, low, gems, sale, things, at = string.unpack("<xBI2I4I4I4I4I4", bytes)
+  Client.GameRecord.getInstance():SetLevel(level)          -- it tells how far newcomers come
   local rest = Chronicle.Know(me, bytes, Season.Know(me, bytes, at + 16 * things))
   if ZERER_HttpMediator.IsAtTable() then me.m_iIntegral = gems end
   if not Client.ZERER_GlobalData.IsLobby() then return end

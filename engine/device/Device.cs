@@ -29,9 +29,6 @@ public static class Device
     public static Rect SafeArea { get => safeArea ?? new(0, 0, ScreenWidth, ScreenHeight); set => safeArea = value; }
     static Rect? safeArea;
 
-    public static int MemoryMb { get; set; } =
-        (int)Math.Min(int.MaxValue, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
-
     public static Func<bool> NetworkProbe { get; set; } = NetworkInterface.GetIsNetworkAvailable;
     public static bool NetworkReachable => NetworkProbe();
 

@@ -83,8 +83,6 @@ public sealed class Input
     /// A password: the input method shall neither suggest nor learn anything.
     public bool TextIsSecret { get; set; }
 
-    public bool AnyKeyPressed => pressed.Count > 0 || buttonsPressed != 0;
-
     public bool Held(Key key) => held.Contains(key);
     public bool Pressed(Key key) => pressed.Contains(key);
     public bool Released(Key key) => released.Contains(key);

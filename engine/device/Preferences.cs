@@ -21,13 +21,15 @@ public sealed class Preferences : IDisposable
 
     static Preferences? user;
 
-    readonly Lock gate = new();
+    /// Whoever reads or changes values waits for `gate` only, and nobody holds that while the disk works.
+    readonly Lock gate = new(), disk = new();
     readonly string file;
     readonly Timer saver;
-    readonly HashSet<string> changed = new(StringComparer.Ordinal);
+    HashSet<string> changed = new(StringComparer.Ordinal);
     Content content;
     (DateTime, long) known;                     // the file as it was last read or written
-    bool dirty, failing, closed, cleared;
+    bool cleared;
+    volatile bool dirty, failing, closed;
 
     [JsonObjectCreationHandling(JsonObjectCreationHandling.Populate)]
     sealed class Content
@@ -83,19 +85,23 @@ public sealed class Preferences : IDisposable
     /// Takes over what another client has written since.
     public void Refresh()
     {
-        lock (gate)
+        lock (disk)
         {
             var now = StateOf(file);
-            if (now == known || cleared || Read(file) is not { } theirs) return;
-            known = now;
-            var mine = content;
-            content = theirs;
-            foreach (var key in changed)
+            if (now == known || Read(file) is not { } theirs) return;
+            lock (gate)
             {
-                Remove(key);
-                if (mine.ints.TryGetValue(key, out int i)) content.ints[key] = i;
-                if (mine.floats.TryGetValue(key, out float f)) content.floats[key] = f;
-                if (mine.texts.TryGetValue(key, out string? t)) content.texts[key] = t;
+                if (cleared) return;
+                known = now;
+                var mine = content;
+                content = theirs;
+                foreach (var key in changed)
+                {
+                    Remove(key);
+                    if (mine.ints.TryGetValue(key, out int i)) content.ints[key] = i;
+                    if (mine.floats.TryGetValue(key, out float f)) content.floats[key] = f;
+                    if (mine.texts.TryGetValue(key, out string? t)) content.texts[key] = t;
+                }
             }
         }
     }
@@ -105,34 +111,73 @@ public sealed class Preferences : IDisposable
     /// Writes now what is not written yet. False when the disk takes nothing.
     public bool Flush()
     {
-        lock (gate)
+        lock (disk)
         {
             if (!dirty || closed) return true;
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-                using var turn = new FileStream(file + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
-                Refresh();
-                var fresh = file + ".new";
-                using (var stream = File.Create(fresh))
+                using var turn = TakeTurn();
+                if (turn is null)
                 {
-                    JsonSerializer.Serialize(stream, content, format);
-                    stream.Flush(flushToDisk: true);
+                    saver.Change(SaveDelay, Timeout.Infinite);
+                    return !failing;
                 }
-                if (File.Exists(file)) File.Replace(fresh, file, Old);
-                else File.Move(fresh, file);
-                dirty = failing = cleared = false;
-                changed.Clear();
-                known = StateOf(file);
+                Refresh();
+                Write();
+                failing = false;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                bool isTaken = File.Exists(file + ".lock");         // another client writes at this moment
-                if (!isTaken && !failing) Log.Error($"preferences cannot be written, they are kept in memory: {e.Message}");
-                failing |= !isTaken;
-                saver.Change(isTaken ? SaveDelay : RetryDelay, Timeout.Infinite);
+                saver.Change(RetryDelay, Timeout.Infinite);
+                if (failing) return false;
+                failing = true;
+                Log.Error($"preferences cannot be written, they are kept in memory: {e.Message}");
             }
             return !failing;
+        }
+    }
+
+    /// Null while another client writes.
+    FileStream? TakeTurn()
+    {
+        string name = file + ".lock";
+        try { return new FileStream(name, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose); }
+        catch (Exception e) when (File.Exists(name) && (e is IOException || OperatingSystem.IsWindows() && e is UnauthorizedAccessException)) { return null; }
+    }
+
+    void Write()
+    {
+        byte[] bytes;
+        HashSet<string> written;
+        bool wasCleared;
+        lock (gate)
+        {
+            bytes = JsonSerializer.SerializeToUtf8Bytes(content, format);
+            (written, changed) = (changed, new(StringComparer.Ordinal));
+            (wasCleared, cleared, dirty) = (cleared, false, false);
+        }
+        string fresh = file + ".new";
+        try
+        {
+            using (var stream = File.Open(fresh, FileMode.Create, FileAccess.Write))
+            {
+                stream.Write(bytes);
+                stream.Flush(flushToDisk: true);
+            }
+            if (File.Exists(file)) File.Replace(fresh, file, Old);
+            else File.Move(fresh, file);
+            known = StateOf(file);
+        }
+        catch
+        {
+            lock (gate)
+            {
+                changed.UnionWith(written);
+                cleared |= wasCleared;
+                dirty = true;
+            }
+            throw;
         }
     }
 
@@ -144,8 +189,12 @@ public sealed class Preferences : IDisposable
             Thread.Sleep(10);
             Flush();
         }
-        lock (gate) closed = true;
-        saver.Dispose();
+        lock (disk)
+            lock (gate)
+            {
+                closed = true;
+                saver.Dispose();
+            }
     }
 
     /// The persistent folder moved: the next reader opens the file there.

@@ -38,18 +38,6 @@ public sealed class RandomSource
         }
     }
 
-    public Vector2 InsideUnitCircle
-    {
-        get
-        {
-            while (true)
-            {
-                var point = new Vector2(Range(-1f, 1f), Range(-1f, 1f));
-                if (point.LengthSquared() <= 1) return point;
-            }
-        }
-    }
-
     /// A counter, well stirred (SplitMix64).
     ulong Next()
     {

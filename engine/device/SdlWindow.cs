@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Text;
 using SDL;
 using static SDL.SDL3;
 
@@ -58,7 +59,7 @@ public sealed unsafe class SdlWindow : Display
         if (icon is not null) SetIcon(icon);
         id = SDL_GetWindowID(window);
         context = SDL_GL_CreateContext(window);
-        if (context == null) throw Failure("显卡驱动不支持 OpenGL 3.3，请更新显卡驱动；远程桌面里可能无法运行 (no OpenGL 3.3)");
+        if (context == null) throw Failure("显卡驱动不支持 OpenGL 3.3，请更新显卡驱动。\n远程桌面里可能无法运行。\nno OpenGL 3.3");
         contexts++;
         // The loop keeps its own time.
         SDL_GL_SetSwapInterval(0);
@@ -90,7 +91,33 @@ public sealed unsafe class SdlWindow : Display
     }
 
     /// For who has no console to read: a box with the reason why there is no window.
-    public static void Tell(string title, string text) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+    public static void Tell(string title, string text)
+    {
+        if (OperatingSystem.IsLinux() && !HasZenity)
+        {
+            // SDL draws the box by itself then, and crashes where it lacks this library.
+            if (!NativeLibrary.TryLoad("libXrandr.so.2", out _)) return;
+            text = PlainText(text);
+        }
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+    }
+
+    static bool HasZenity => (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(folder => File.Exists(Path.Combine(folder, "zenity")));
+
+    /// The letters of X11 know no Chinese, and its boxes break no lines.
+    internal static string PlainText(string text)
+    {
+        const int width = 70;
+        var lines = new List<string>();
+        foreach (string line in text.Split('\n').Where(line => Ascii.IsValid(line)))
+        {
+            lines.Add("");
+            foreach (string word in line.Split(' '))
+                if (lines[^1].Length + word.Length < width) lines[^1] += lines[^1] == "" ? word : " " + word;
+                else lines.Add(word);
+        }
+        return lines.Count > 0 ? string.Join('\n', lines) : "The game can't run. Please start it in a terminal to read why.";
+    }
 
     public override string Title
     {

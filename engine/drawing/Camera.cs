@@ -61,7 +61,6 @@ public sealed class Camera : Component
     // ---- commands that stay with the camera
 
     public void AddCommands(int atEvent, CommandList commands) => attached.Add(new() { Name = commands.Name, Event = atEvent, Commands = commands });
-    public void RemoveCommands(CommandList commands) => attached.RemoveAll(a => a.Commands == commands);
     public void RemoveAllCommands() => attached.Clear();
     internal List<AttachedPass> Attached => attached;
 
@@ -102,9 +101,6 @@ public sealed class Camera : Component
         }
         set => projection = value;
     }
-
-    public void ResetWorldToCamera() => view = null;
-    public void ResetProjection() => projection = null;
 
     public Matrix4x4 ViewProjection => WorldToCamera * Projection;
 

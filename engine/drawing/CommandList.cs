@@ -19,7 +19,7 @@ public readonly struct TargetName
 /// Drawing that is written down first and done later, in order.
 public sealed class CommandList(string name)
 {
-    internal enum Kind { Draw, Outline, DrawVisible, Copy, CopyDepth, Fill, Take, Release, Value, Texture, Use, Clear }
+    internal enum Kind { Draw, Outline, DrawVisible, Copy, CopyDepth, Fill, Take, Release, Value, Texture, Use }
 
     internal struct Command
     {
@@ -32,7 +32,6 @@ public sealed class CommandList(string name)
         public GpuTargetInfo Info;
         public Vector4 Value;
         public int Part, Pass;
-        public bool Depth;
     }
 
     internal readonly List<Command> Commands = [];
@@ -73,8 +72,6 @@ public sealed class CommandList(string name)
 
     /// What follows is drawn there.
     public void Use(TargetName target) => Commands.Add(new() { Kind = Kind.Use, To = target });
-    public void ClearTarget(Color? color, bool depth = true) =>
-        Commands.Add(new() { Kind = Kind.Clear, Part = color is null ? 0 : 1, Value = color ?? default, Depth = depth });
 }
 
 /// Picks from what a camera sees.

@@ -375,13 +375,6 @@ public sealed class Drawing : IFramePart, IDisposable
         Globals.SetColor("LightColor", light != null ? light.color * light.intensity : Color.Black);
     }
 
-    // ---- for who works with textures outside a picture
-
-    /// A target from the pool; give it back, or keep it and destroy it.
-    public RenderTexture TakeTemporary(int width, int height, int depthBits = 0, TextureFormat format = TextureFormat.Rgba8, int samples = 1) =>
-        painter.Temporary(new(width, height, format, depthBits, samples));
-    public void GiveBack(RenderTexture texture) => painter.GiveBack(texture);
-
     /// Runs commands now: inside a camera's callbacks, or between two frames.
     public void Run(CommandList commands) => painter.RunNow(Device(), commands);
 

@@ -116,9 +116,7 @@ public sealed class Material : EngineObject
 
     /// How a texture lies on the surface: "_MainTex" is read at uv × scale + offset.
     public void SetTextureOffset(string name, Vector2 offset) => SetVector(name + "_ST", Placement(name) with { Z = offset.X, W = offset.Y });
-    public void SetTextureScale(string name, Vector2 scale) => SetVector(name + "_ST", Placement(name) with { X = scale.X, Y = scale.Y });
     public Vector2 GetTextureOffset(string name) => Placement(name) is var p ? new(p.Z, p.W) : default;
-    public Vector2 GetTextureScale(string name) => Placement(name) is var p ? new(p.X, p.Y) : default;
     Vector4 Placement(string name) => ShaderProperty.Id(name + "_ST") is var id && own.Has(id) ? own.Vector(id) : new(1, 1, 0, 0);
 
     public void EnableKeyword(string keyword) { if (keywords.Add(keyword)) FindKeywords(); }

@@ -114,7 +114,6 @@ sealed partial class Painter(Drawing drawing)
                 case CommandList.Kind.Value: Globals.Set(c.Part, c.Value); break;
                 case CommandList.Kind.Texture: Globals.Set(c.Part, c.Texture); break;
                 case CommandList.Kind.Use: if (Find(c.To) is { } found) Use(found); break;
-                case CommandList.Kind.Clear: gpu.Clear(c.Part != 0 ? c.Value : null, c.Depth); break;
             }
     }
 

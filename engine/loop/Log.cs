@@ -48,7 +48,7 @@ public static class Log
     public static void Error(string message) => Say(new LogEntry(message, Environment.StackTrace, LogKind.Error));
     public static void Print(string message)
     {
-        if (Echo && EchoPrints && !EchoAll) ToTerminal(message);
+        if (Echo && EchoPrints && !EchoAll) Print(message);
         Info(message);
     }
 
@@ -77,19 +77,19 @@ public static class Log
     static void Deliver(LogEntry entry)
     {
         if (Echo && (EchoAll || entry.Kind != LogKind.Log))
-            ToTerminal(entry.Kind == LogKind.Exception ? $"{entry.Kind}: {entry.Message}\n{entry.Stack}" : $"{entry.Kind}: {entry.Message}");
+            Print(entry.Kind == LogKind.Exception ? $"{entry.Kind}: {entry.Message}\n{entry.Stack}" : $"{entry.Kind}: {entry.Message}");
         foreach (var subscriber in subscribers)
         {
             if (subscriber.Busy || subscriber.Gone) continue;
             subscriber.Busy = true;
             try { subscriber.Hear(entry); }
-            catch (Exception e) { Console.Error.WriteLine($"A subscriber of the log failed: {e}"); }
+            catch (Exception e) { Print($"A subscriber of the log failed: {e}"); }
             finally { subscriber.Busy = false; }
         }
     }
 
-    /// It may have been closed since.
-    static void ToTerminal(string text)
+    /// To the terminal. That may be gone: who closed it plays on in the window.
+    public static void Print(string text)
     {
         try { Console.Error.WriteLine(text); }
         catch (IOException) { }

@@ -83,7 +83,6 @@ public sealed class Animator : Component
 
     /// Stays set until a transition has used it.
     public void SetTrigger(string name) => SetBool(name, true);
-    public void ResetTrigger(string name) => SetBool(name, false);
 
     public bool HasParameter(int id) => graph != null && graph.HasParameter(id);
     public bool HasParameter(string name) => HasParameter(Hash(name));

@@ -37,14 +37,6 @@ public sealed class ClipPlayer : Component
         }
     }
 
-    public void AddClip(AnimationClip clip, string? name = null)
-    {
-        var state = new ClipState(clip) { name = name ?? clip.Name };
-        _ = Known;
-        clips.Add(clip);
-        states.Add(state);
-    }
-
     public override void OnEnable()
     {
         if (!playAutomatically) return;

@@ -21,8 +21,6 @@ public sealed class GameObject : EngineObject
     public int Layer { get; set; }
     public string Tag { get; set; } = "";
 
-    public bool IsTemplate => Scene is null;
-
     /// One of its components wants to know whom its colliders meet.
     internal bool HearsContacts { get; private set; }
 

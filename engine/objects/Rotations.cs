@@ -56,15 +56,6 @@ public static class Rotations
         return Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1)));
     }
 
-    public static Quaternion FromTo(Vector3 from, Vector3 to)
-    {
-        Vector3 a = Normal(from), b = Normal(to);
-        float dot = Vector3.Dot(a, b);
-        if (dot < -.99999f)
-            return Quaternion.CreateFromAxisAngle(Normal(Vector3.Cross(MathF.Abs(a.X) < .9f ? Vector3.UnitX : Vector3.UnitY, a)), MathF.PI);
-        return Quaternion.Normalize(new Quaternion(Vector3.Cross(a, b), 1 + dot));
-    }
-
     /// Zero stays zero.
     public static Vector3 Normal(Vector3 v)
     {

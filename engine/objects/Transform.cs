@@ -126,7 +126,6 @@ public class Transform : Component
     }
 
     public void SetAsFirstSibling() => SiblingIndex = 0;
-    public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
 
     /// A child by name, or deeper by a slash path; inactive ones too.
     public Transform? Find(string path)
@@ -233,7 +232,6 @@ public class Transform : Component
     public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
     public Vector3 TransformVector(Vector3 local) => Vector3.TransformNormal(local, LocalToWorld);
     public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, Rotation);
-    public Vector3 InverseTransformDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Inverse(Rotation));
 
     /// Step by step and not by the inverse matrix: an axis scaled to 0 answers 0 there and leaves the others right.
     public Vector3 InverseTransformPoint(Vector3 world)

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
@@ -5,43 +6,62 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// Plays the mix on the machine's sound device; where there is none, on a silent one that keeps time.
-sealed unsafe class SdlSound : IDisposable
+/// Plays the mix on the machine's sound device. Where there is none it looks again now and then: headphones, and the
+/// servers that many systems play through, may come later.
+sealed unsafe partial class SdlSound : IDisposable
 {
+    const double Patience = 5;
+
     readonly SoundMixer mixer;
     readonly GCHandle self;
     readonly float[] block = new float[4096];
     SDL_AudioStream* stream;
+    long looked;
 
-    SdlSound(SoundMixer mixer)
+    public SdlSound(SoundMixer mixer)
     {
         this.mixer = mixer;
         self = GCHandle.Alloc(this);
+        if (!Start()) Log.Info($"no sound yet: {SDL_GetError()}");
     }
 
-    /// Null when there is not even a silent device.
-    public static SdlSound? Open(SoundMixer mixer)
-    {
-        var sound = new SdlSound(mixer);
-        // Asking ALSA for a card that isn't there fills the terminal.
-        bool hasCard = !OperatingSystem.IsLinux() || Directory.Exists("/dev/snd");
-        if (sound.Start(hasCard ? null : "pipewire,pulseaudio,dummy") || sound.Start("dummy")) return sound;
-        Log.Warn($"no sound: {SDL_GetError()}");
-        sound.self.Free();
-        return null;
-    }
+    /// Whether a device takes the mix. Asked each frame.
+    public bool Plays() => stream != null || Stopwatch.GetElapsedTime(looked).TotalSeconds > Patience && Start();
 
-    bool Start(string? driver)
+    bool Start()
     {
-        if (driver is not null) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, driver);
+        looked = Stopwatch.GetTimestamp();
+        if (OperatingSystem.IsLinux() && LinuxDrivers() is { } drivers) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, drivers);
+        else SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
         // A fiftieth of a second: soon enough for a click, long enough for a busy machine.
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "1024");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return false;
         var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = AudioClip.Rate };
         stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Feed, GCHandle.ToIntPtr(self));
         if (stream != null && SDL_ResumeAudioStreamDevice(stream)) return true;
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        Stop();
         return false;
+    }
+
+    void Stop()
+    {
+        if (stream != null) SDL_DestroyAudioStream(stream);
+        stream = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    /// None where SDL may choose by itself.
+    static string? LinuxDrivers()
+    {
+        // Asking ALSA for a card that isn't there fills the terminal.
+        bool hasCard = Directory.Exists("/dev/snd") && Directory.EnumerateFiles("/dev/snd", "pcm*p").Any();
+        return (PulseLacksOutput(), hasCard) switch
+        {
+            (false, true) => null,
+            (false, false) => "pulseaudio,pipewire",
+            (true, true) => "pipewire,alsa",
+            (true, false) => "pipewire",
+        };
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -65,8 +85,35 @@ sealed unsafe class SdlSound : IDisposable
 
     public void Dispose()
     {
-        SDL_DestroyAudioStream(stream);
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (stream != null) Stop();
         self.Free();
     }
+
+    // ---- SDL crashes on a PulseAudio server that has no output at all
+
+    static bool PulseLacksOutput()
+    {
+        const int playback = 1, noEntity = 5;
+        var format = new PulseFormat { Format = 5, Rate = AudioClip.Rate, Channels = 2 };
+        try
+        {
+            nint output = PulseOpen(null, App.Identifier, playback, null, App.Identifier, format, 0, 0, out int error);
+            if (output != 0) PulseClose(output);
+            return output == 0 && error == noEntity;
+        }
+        catch (DllNotFoundException) { return false; }
+    }
+
+    struct PulseFormat
+    {
+        public int Format;
+        public uint Rate;
+        public byte Channels;
+    }
+
+    [LibraryImport("libpulse-simple.so.0", EntryPoint = "pa_simple_new", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint PulseOpen(string? server, string name, int direction, string? device, string streamName, in PulseFormat format, nint map, nint buffer, out int error);
+
+    [LibraryImport("libpulse-simple.so.0", EntryPoint = "pa_simple_free")]
+    private static partial void PulseClose(nint output);
 }

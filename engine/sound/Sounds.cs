@@ -18,7 +18,7 @@ public sealed class Sounds : IFramePart, IDisposable
     AudioSnapshot? snapshot;
     Dictionary<string, float> formerVolumes = [];
     AudioObject? music;
-    IDisposable? output;
+    SdlSound? output;
 
     public static Sounds Current => World.Current.Part<Sounds>();
 
@@ -32,8 +32,8 @@ public sealed class Sounds : IFramePart, IDisposable
     /// Gets all that would be heard, while no device plays it.
     internal Action<float[]>? Tape;
 
-    /// Lets the machine play the mix. Without this the sounds run along with the frames, unheard.
-    public void Open() => output ??= SdlSound.Open(Mixer);
+    /// Lets the machine play the mix. Without this, and where it can't, the sounds run along with the frames, unheard.
+    public void Open() => output ??= new SdlSound(Mixer);
 
     // ---- what there is
 
@@ -185,7 +185,7 @@ public sealed class Sounds : IFramePart, IDisposable
     public void Advance()
     {
         float passed = Time.FrameDelta;
-        if (output is null) PassUnheard(passed);
+        if (output is null || !output.Plays()) PassUnheard(passed);
         snapshotFade.Advance(passed);
         foreach (var category in categories) category.Fade.Advance(passed);
 
@@ -250,7 +250,7 @@ public sealed class Sounds : IFramePart, IDisposable
         }
     }
 
-    float BusVolume(string bus)
+    internal float BusVolume(string bus)
     {
         if (snapshot is null) return 1;
         float to = snapshot.VolumeOf(bus), from = formerVolumes.GetValueOrDefault(bus, 1);

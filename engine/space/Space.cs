@@ -22,9 +22,6 @@ public static class Space
         return hit.Collider != null;
     }
 
-    /// All colliders on the ray, the nearest first.
-    public static List<RayHit> CastAll(Ray ray, float distance = float.PositiveInfinity, int layers = -1) => CastSphereAll(ray, 0, distance, layers);
-
     /// All that a ball meets that rolls along the ray.
     public static List<RayHit> CastSphereAll(Ray ray, float radius, float distance = float.PositiveInfinity, int layers = -1)
     {
@@ -54,9 +51,6 @@ public static class Space
     }
 
     public static List<Collider> OverlapSphere(Vector3 center, float radius, int layers = -1) => Overlap(Shape.Sphere(center, radius), layers);
-
-    public static List<Collider> OverlapBox(Vector3 center, Vector3 size, Quaternion rotation, int layers = -1) =>
-        Overlap(Shape.Box(center, rotation, size), layers);
 
     public static List<Collider> Overlap(Shape shape, int layers = -1)
     {

@@ -28,13 +28,13 @@ public sealed partial class Account
         int Level = 1, double Experience = 0, int Bet = 0, Season? Season = null, Chronicle? Chronicle = null, Dictionary<int, long>? Lent = null, Greeting? Greeting = null, Dictionary<int, int>? Album = null, Match? Match = null);
     internal sealed record Thing(Sort Sort, int Id, int Star, bool Worn);
 
-    internal Kept Keep()
+    internal Kept Keep(long owed)
     {
         const int Days = 7;
         lock (door)
         {
             foreach (int day in caught.Keys.Order().SkipLast(Days)) caught.Remove(day);
-            return new(Name, gold, new(props), [.. gear.Select(thing => new Thing(thing.Key.Item1, thing.Key.Item2, thing.Value, worn[thing.Key.Item1] == thing.Key.Item2))],
+            return new(Name, gold + owed, new(props), [.. gear.Select(thing => new Thing(thing.Key.Item1, thing.Key.Item2, thing.Value, worn[thing.Key.Item1] == thing.Key.Item2))],
                 [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, season with { Done = [.. season.Done], At = [.. season.At] }, chronicle.Copy(), new(lent), greeting, new(album), match);
         }
     }

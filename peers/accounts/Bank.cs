@@ -21,10 +21,15 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
     /// In days since 1970; at midnight the village has other wishes.
     public Func<int> Today { get; set; } = () => BattleServer.Today;
 
-    /// All there are, to be kept.
+    /// Gold that is a player's, but lies at a table until he leaves it. Servers that break down don't ask him to.
+    internal event Func<int, long>? Outstanding;
+
+    long Owed(int user) => Outstanding?.GetInvocationList().Sum(table => ((Func<int, long>)table)(user)) ?? 0;
+
+    /// All there are, to be kept. Newcomers may arrive meanwhile.
     internal Dictionary<int, Account.Kept> Accounts
     {
-        get => accounts.OrderBy(account => account.Key).ToDictionary(account => account.Key, account => account.Value.Keep());
+        get => accounts.ToArray().OrderBy(account => account.Key).ToDictionary(account => account.Key, account => account.Value.Keep(Owed(account.Key)));
         set
         {
             foreach (var (user, kept) in value.ToDictionary(one => one.Key, one => new Account(one.Value))) accounts[user] = kept;
@@ -58,11 +63,11 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
     byte[] Enter(GameRequest request)
     {
         var welcome = WebServer.Welcome(request);
-        Of(welcome.I32(0)).Name = request.Record.Text(4, 20);
+        Of(welcome.I32(1)).Name = request.Record.Text(4, 20);
         return welcome;
     }
 
-    internal Match MatchOf(int user) => Of(user).MatchOn(Today());
+    public Match MatchOf(int user) => Of(user).MatchOn(Today());
 
     /// The first of a hundred and twenty has luck and a good eye, the last shoots at whatever is near.
     internal (string Name, int User, long Gold)[] BestInMatch(int day) =>

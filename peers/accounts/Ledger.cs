@@ -11,6 +11,7 @@ public sealed class Ledger : IDisposable
 
     readonly Bank bank;
     readonly string file;
+    readonly FileStream? mine;
     readonly Timer timer;
     readonly Lock writing = new();
     byte[] written = [];
@@ -20,11 +21,28 @@ public sealed class Ledger : IDisposable
     public static string Usual => Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "hunt-peers", "accounts.json");
 
+    /// Throws `TakenException` while other servers keep the same accounts: each would undo what the other has written.
     public Ledger(Bank bank, string file)
     {
         (this.bank, this.file) = (bank, file);
+        mine = Take();
         Read();
         timer = new Timer(_ => Write(), null, Often, Often);
+    }
+
+    public sealed class TakenException(string file) : IOException($"Other servers keep the accounts in {file}");
+
+    /// The system gives it back however these servers end. None where nothing can be written anyway.
+    FileStream? Take()
+    {
+        const int Blocked = 11, BlockedOnMac = 35, Shared = 32;
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            return new FileStream(file + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException e) when ((e.HResult & 0xffff) is Blocked or BlockedOnMac or Shared) { throw new TakenException(file); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return null; }
     }
 
     void Read()
@@ -35,12 +53,21 @@ public sealed class Ledger : IDisposable
             written = File.ReadAllBytes(file);
             bank.Accounts = JsonSerializer.Deserialize<Dictionary<int, Account.Kept>>(written, format) ?? throw new JsonException("it is empty");
         }
-        catch (Exception e) when (e is JsonException or ArgumentException)
+        catch (Exception e)                     // whatever is wrong with them, somebody wants to play
         {
-            var aside = $"{file}.{DateTime.Now:yyyyMMdd-HHmmss}.damaged";
-            File.Move(file, aside, overwrite: true);
-            Console.Error.WriteLine($"The accounts can't be read and everybody begins anew; the old ones lie in {aside}: {e.Message}");
+            Terminal.Say($"The accounts can't be read and everybody begins anew; {PutAside()}: {e.Message}");
         }
+    }
+
+    string PutAside()
+    {
+        var aside = $"{file}.{DateTime.Now:yyyyMMdd-HHmmss}.damaged";
+        try
+        {
+            File.Move(file, aside, overwrite: true);
+            return $"the old ones lie in {aside}";
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return $"the old ones stay in {file}"; }
     }
 
     /// Only what has changed.
@@ -48,10 +75,10 @@ public sealed class Ledger : IDisposable
     {
         lock (writing)
         {
-            var now = JsonSerializer.SerializeToUtf8Bytes(bank.Accounts, format);
-            if (now.AsSpan().SequenceEqual(written)) return;
             try
             {
+                var now = JsonSerializer.SerializeToUtf8Bytes(bank.Accounts, format);
+                if (now.AsSpan().SequenceEqual(written)) return;
                 Directory.CreateDirectory(Path.GetDirectoryName(file)!);
                 using (var fresh = File.Create(file + ".new"))
                 {
@@ -61,9 +88,9 @@ public sealed class Ledger : IDisposable
                 File.Move(file + ".new", file, overwrite: true);
                 (written, fails) = (now, false);
             }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            catch (Exception e)                 // the table goes on
             {
-                if (!fails) Console.Error.WriteLine($"The accounts can't be written, tomorrow's evening begins with older ones: {e.Message}");
+                if (!fails) Terminal.Say($"The accounts can't be written, tomorrow's evening begins with older ones: {e.Message}");
                 fails = true;
             }
         }
@@ -71,7 +98,9 @@ public sealed class Ledger : IDisposable
 
     public void Dispose()
     {
-        timer.Dispose();
+        using (var quiet = new ManualResetEvent(false))
+            if (timer.Dispose(quiet)) quiet.WaitOne();
         Write();
+        mine?.Dispose();
     }
 }

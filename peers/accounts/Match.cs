@@ -1,15 +1,14 @@
 namespace Peers;
 
-/// What he has done in a day's match.
-sealed record Match(int Day, int Left, int Points);
+/// What he has done in a day's match: the arrows that he has left, what they have brought, and whether he got the gems for it.
+public sealed record Match(int Day, int Left, int Points = 0, bool IsPaid = false);
 
 public sealed partial class Account
 {
-    Match match = new(0, 0, 0);
+    Match match = new(0, 0);
 
-    internal Match MatchOn(int day) { lock (door) return match.Day == day ? match : new(day, BattleServer.MatchArrows, 0); }
+    /// Each day begins with all arrows.
+    public Match MatchOn(int day) { lock (door) return match.Day == day ? match : new(day, BattleServer.MatchArrows); }
 
-    internal void ShootInMatch(int day, int arrows) { lock (door) match = MatchOn(day) with { Left = Math.Max(0, MatchOn(day).Left - arrows) }; }
-
-    internal int ScoreInMatch(int day, int points) { lock (door) return (match = MatchOn(day) with { Points = MatchOn(day).Points + points }).Points; }
+    public void InMatch(int day, Func<Match, Match> does) { lock (door) match = does(MatchOn(day)); }
 }

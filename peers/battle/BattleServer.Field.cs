@@ -90,10 +90,10 @@ public sealed partial class BattleServer
             if (monster.Kind.Grade != Kind.Boss && monster.Place is var place && Math.Pow(place.X - x, 2) + Math.Pow(place.Z - z, 2) < Reach * Reach) Freeze(monster);
     }
 
-    /// A boss waits for nobody's first arrow.
+    /// A boss waits for nobody's first arrow, and reaches as far as the farthest.
     void StrikeAtNearest(Monster boss)
     {
-        const double Reach = 1800, Comes = 6;
+        const double Reach = 3100, Comes = 6;
         boss.Walked = 0;
         double Far(Player player) => Math.Sqrt(Math.Pow(player.X - boss.X, 2) + Math.Pow(player.Z - boss.Z, 2));
         if (boss.Age > Comes && seats.OfType<Player>().Where(player => player.Life > 0 && Far(player) <= Reach).MinBy(Far) is { } prey) Tell(Body.Battle(169, 8).U8(1, prey.Seat).I32(4, boss.Id));
@@ -122,11 +122,15 @@ public sealed partial class BattleServer
     /// In somebody's picture. Clients tell in a line who has come, and only who sees it can decide.
     (int X, int Z) BeforeSomebody()
     {
-        const int Aside = 800, Near = 400, Far = 1100;
+        const int Aside = 800, Near = 400, Far = 1100, Tries = 8;
         var guests = seats.OfType<Player>().Where(player => player.Client != null).ToArray();
         var hunter = guests[random.Next(guests.Length)];
         int Ashore(int place) => Math.Clamp(place, -rules.Reach * 100, rules.Reach * 100);
-        return (Ashore(hunter.X + random.Next(-Aside, Aside)), Ashore(hunter.Z - random.Next(Near, Far)));
+        (int X, int Z) place = default;
+        // Were they all moved out of the water, they would heap up on its edge, where he stands.
+        for (int tries = 0; tries < Tries && (tries == 0 || tides.Ashore(place) != place); tries++)
+            place = (Ashore(hunter.X + random.Next(-Aside, Aside)), Ashore(hunter.Z - random.Next(Near, Far)));
+        return place;
     }
 
     /// Where a boss has stood, small ones soon hurry across.
@@ -137,16 +141,20 @@ public sealed partial class BattleServer
         Walk(Spawn(type, count, formation, 60, (Aside, Ahead)).Id, -Aside, Ahead);
     }
 
-    void SpawnSmall()
+    void SpawnSmall((int X, int Z)? at = null)
     {
-        if (random.Next(2) == 0) Spawn(tides.Loners[random.Next(tides.Loners.Length)], 1, 0, random.Next(50, 100));
-        else if (tides.Schools[random.Next(tides.Schools.Length)] is var school) Spawn(school.Type, school.Count, school.Formation, random.Next(50, 100));
+        if (random.Next(2) == 0) Spawn(tides.Loners[random.Next(tides.Loners.Length)], 1, 0, random.Next(50, 100), at);
+        else if (tides.Schools[random.Next(tides.Schools.Length)] is var school && (at == null || !Lives(school.Type))) Spawn(school.Type, school.Count, school.Formation, random.Next(50, 100), at);
     }
 
-    /// Nobody comes to an empty beach.
+    /// Nobody comes to an empty beach, nor into a heap: of some places each takes the one that is farthest from the others and from where
+    /// he will stand.
     void Fill()
     {
-        while (monsters.Count < rules.Crowd / 2) SpawnSmall();
+        const int Choice = 8;
+        while (monsters.Count < rules.Crowd / 2)
+            SpawnSmall(Enumerable.Range(0, Choice).Select(_ => tides.Ashore((Somewhere(), Somewhere())))
+                .MaxBy(place => monsters.Values.Select(monster => (monster.X, monster.Z)).Append(start).Min(other => Math.Pow(other.X - place.X, 2) + Math.Pow(other.Z - place.Z, 2))));
     }
 
     bool Lives(int type) => monsters.Values.Any(monster => monster.Type == type);

@@ -3,33 +3,43 @@ namespace Peers;
 // The match: so many arrows a day for everybody, at one bet, and nothing but arrows. What they bring is counted when it falls.
 public sealed partial class BattleServer
 {
-    static readonly Lazy<Tables.Row> match = new(() => Tables.Read("matchConfigInfo")[0]);
+    static readonly Lazy<Tables.Row> contest = new(() => Tables.Read("matchConfigInfo")[0]);
 
-    internal static int MatchArrows => match.Value.Int("m_iMaxShotNum");
+    internal static int MatchArrows => contest.Value.Int("m_iMaxShotNum");
 
     readonly bool isMatch;
 
-    static bool HoldsMatch(int room) => match.Value.Ints("m_lisOpenRoom").Contains(room);
+    static bool HoldsMatch(int room) => contest.Value.Ints("m_lisOpenRoom").Contains(room);
 
-    static Rules OfMatch(Rules rules) => rules with { Bet = match.Value.Int("m_iMinBet"), MinBet = match.Value.Int("m_iMinBet"), MaxBet = match.Value.Int("m_iMinBet") };
+    static Rules OfMatch(Rules rules) => contest.Value.Int("m_iMinBet") is var bet ? rules with { Bet = bet, MinBet = bet, MaxBet = bet } : rules;
 
-    /// Things, skills and what is called are for other days.
-    bool IsForbidden(byte[] body) => isMatch && body[0] is 24 or 37 or 80 or 174;
+    /// Things, skills, what is called and what a companion does are for other days.
+    bool IsForbidden(byte[] body) => isMatch && body is [24 or 37 or 80 or 174, ..] or [252, 72, ..];
 
+    /// The server's own players have as many as they like, and no points.
     bool HasArrows(Player player, int arrows) => !isMatch || player.Client == null || bank.MatchOf(player.User).Left >= arrows;
 
     void Spend(Player player, int arrows)
     {
         if (!isMatch || player.Client == null) return;
-        bank.Of(player.User).ShootInMatch(bank.Today(), arrows);
+        bank.Of(player.User).InMatch(bank.Today(), match => match with { Left = match.Left - arrows });
         player.Client.Send(Himself(player));
     }
 
-    void Score(Player? player, long gold)
+    void Score(int user, long gold)
     {
-        const int Gems = 1, EachBet = 10;
-        if (!isMatch || player?.Client == null) return;
-        int before = bank.MatchOf(player.User).Points, now = bank.Of(player.User).ScoreInMatch(bank.Today(), (int)(EachBet * gold / rules.Bet)), wanted = match.Value.Int("m_iFirstRedGemAwardPoint");
-        if (before < wanted && now >= wanted) bank.Of(player.User).Give(Gems, match.Value.Int("m_iRedGemAward"));
+        const int EachBet = 10;
+        if (isMatch && HunterOf(user) != null) bank.Of(user).InMatch(bank.Today(), match => match with { Points = match.Points + (int)(EachBet * gold / rules.Bet) });
     }
+
+    /// Who has come far enough gets his gems, once a day, from the animal that brought him there.
+    void Reward(int user, Monster fallen)
+    {
+        const int Gems = 1;
+        if (!isMatch || HunterOf(user) is not { } hunter || bank.MatchOf(user) is not { IsPaid: false } match || match.Points < contest.Value.Int("m_iFirstRedGemAwardPoint")) return;
+        bank.Of(user).InMatch(bank.Today(), match => match with { IsPaid = true });
+        Drop(hunter, fallen, Gems, contest.Value.Int("m_iRedGemAward"));
+    }
+
+    Player? HunterOf(int user) => Array.Find(seats, player => player?.User == user && player.Client != null);
 }

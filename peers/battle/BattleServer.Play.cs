@@ -31,6 +31,7 @@ public sealed partial class BattleServer
                 bank.Of(player.User).Give(0, rules.Relief);
                 client.Send(Body.Battle(70, 12).U8(1, player.Seat).U8(2, 1).I32(4, rules.Relief));
                 break;
+            case 25: PickUp(player, body.U16(2)); break;
             case 96 or 132: ChangeBet(client, player, body); break;
             case 24 or 80: UseProp(client, player, body); break;
             case 84 or 172:
@@ -76,10 +77,10 @@ public sealed partial class BattleServer
                 luck.Owe(player.User, player.Crumbs);
                 player.Crumbs = 0;
                 break;
-            case 72: Leap(player, Targets(body, 20, body[4])); break;
+            case 72: Leap(player, Targets(body, 20, body[3])); break;
             case 68: Explode(player, Targets(body, 12, body[3]), body.I32(4)); break;
             case 82: ChangeHero(client, player, body.U16(4)); break;
-            case 241 or 242: Tell(body, player); break;
+            case 241 or 242: Tell(body); break;                             // he waits for it, too
         }
     }
 
@@ -131,9 +132,10 @@ public sealed partial class BattleServer
     void Shoot(Player player, byte[] body)
     {
         var (bet, times) = (body.I32(16), Math.Max(1, (int)body[3]));
-        if (bank[player.User] < (long)bet * times || !HasArrows(player, times))
+        bool couldChoose = player.Client == null || bet >= rules.MinBet && bet <= rules.MaxBet;
+        if (!couldChoose || bank[player.User] < (long)bet * times || !HasArrows(player, times))
         {
-            // Too little gold: the shot fails, and he is told what he really has.
+            // Too little gold, or a bet that the table does not take: the shot fails, and he is told what he really has.
             player.Client?.Send(Body.Battle(4, 16).U8(1, player.Seat).U8(2, 2).U16(4, body.U16(4)).Halves(8, bank[player.User]));
             return;
         }
@@ -156,7 +158,7 @@ public sealed partial class BattleServer
     {
         const int Paid = 0, Free = 1;
         if (!player.Shots.Remove(id, out var shot)) return;
-        if (targets.Count == 0)
+        if (targets.Count == 0 || !HasArrows(player, shot.Times))
         {
             Result(player, type, id, shot.Bet, [], Free);
             return;
@@ -188,11 +190,13 @@ public sealed partial class BattleServer
 
     double Worth(Monster prey) => prey.Worth(prey.Kind.Explodes ? CrowdAround(prey) : 0);
 
-    int CrowdAround(Monster bomb)
+    int CrowdAround(Monster bomb) => Around(bomb).Count(monster => monster.Kind.Grade <= 2);
+
+    List<Monster> Around(Monster bomb)
     {
         const double Reach = 900;
         var (x, z) = bomb.Place;
-        return monsters.Values.Count(m => m != bomb && m.Kind.Grade <= 2 && m.Place is var place && Math.Abs(place.X - x) < Reach && Math.Abs(place.Z - z) < Reach);
+        return [.. monsters.Values.Where(m => m != bomb && m.Place is var place && Math.Abs(place.X - x) < Reach && Math.Abs(place.Z - z) < Reach)];
     }
 
     void Result(Player player, int type, int shot, int bet, List<Monster> dead, int kind)
@@ -213,7 +217,7 @@ public sealed partial class BattleServer
             {
                 var account = bank.Of(user);
                 account.Catch(gold, Today);
-                Score(Array.Find(seats, player => player?.User == user), gold);
+                Score(user, gold);
                 account.Learn(monster.Kind.Gold * (double)gold / Math.Max(1, share.Values.Sum()));
                 account.Did(Deed.Catch);
                 account.Did(Deed.Gold, gold);
@@ -222,6 +226,7 @@ public sealed partial class BattleServer
             }
         Count(shares);
         Grow(killer, dead);
+        if (killer.Client == null) dead.FindAll(monster => monster.Kind.Explodes).ForEach(bomb => Light(killer, bomb));
         foreach (var player in seats)
         {
             if (player?.Client is not { } client) continue;
@@ -232,6 +237,11 @@ public sealed partial class BattleServer
             }
             Report(client, killer, type, shot, bet, kind, [], []);
             Report(client, player, 6, 0, bet, 1, dead, shares);
+        }
+        foreach (var (monster, share) in dead.Zip(shares))
+        {
+            foreach (int user in share.Keys) Reward(user, monster);
+            Leave(monster, share);
         }
         dead.FindAll(monster => monster.Type == IceSnail).ForEach(FreezeAround);
     }
@@ -293,7 +303,7 @@ public sealed partial class BattleServer
     void Leap(Player player, List<Monster> victims)
     {
         const int Pet = 142, Hits = 10, Rests = 5;
-        if (steps < player.LeapsAgain) return;
+        if (steps < player.LeapsAgain || victims.Count == 0) return;
         player.LeapsAgain = steps + (int)(Rests / StepSeconds);
         Strike(player, Pet, 0, victims, Hits);
         luck.Owe(player.User, -Hits * player.Bet * rules.PaysBack);
@@ -332,6 +342,22 @@ public sealed partial class BattleServer
             Flee(weak[i]);
         }
         Tell(result);
+    }
+
+    // What players have felled explodes on their own clients, and they say who stood there. The server's own have none.
+
+    const double Fuse = 3, NextBlast = .75;
+    readonly List<(int Due, Player Player, Monster Bomb)> fuses = [];
+
+    void Light(Player player, Monster bomb)
+    {
+        for (int i = 0; i < ExplosionsOf(bomb); i++) fuses.Add((steps + (int)((Fuse + i * NextBlast) / StepSeconds), player, bomb));
+    }
+
+    void BurnFuses()
+    {
+        foreach (var (_, player, bomb) in fuses.FindAll(fuse => fuse.Due <= steps)) Explode(player, Around(bomb), bomb.Id);
+        fuses.RemoveAll(fuse => fuse.Due <= steps);
     }
 
     // ---- the server's own players

@@ -15,6 +15,8 @@ public sealed partial class BattleServer : IDisposable
     readonly Pulse pulse;
     readonly Player?[] seats = new Player?[GameServer.Seats];
     readonly object table = new();
+    /// Where hunters begin, in hundredths of a world unit.
+    readonly (int X, int Z) start;
     /// Of each user, where he was heard last.
     readonly Dictionary<int, FrameServer.Client> devices = [];
     int steps;
@@ -40,6 +42,8 @@ public sealed partial class BattleServer : IDisposable
         public int Giant, GiantAgain, LeapsAgain;
         /// Bells that ring: each shoots once.
         public readonly Queue<int> Bells = [];
+        /// The rich animals that he has had a part in.
+        public int Rarities;
         /// What he has done for the village and ever, as far as he knows; see `TellTasks`.
         public int[] Reached = [], Feats = [];
         public Dictionary<int, int> Album = [];
@@ -47,6 +51,9 @@ public sealed partial class BattleServer : IDisposable
         public int Title;
         /// The cards that lie before him.
         public (int Prop, int Count)[] Cards = [];
+        /// What has fallen to him, until he has it, by the number that he picks it up with.
+        public readonly Dictionary<int, (int Prop, int Count)> Loot = [];
+        public int LastLoot;
 
         // Of the server's own
         public int Shot, X, Z, HomeX, HomeZ;
@@ -58,9 +65,12 @@ public sealed partial class BattleServer : IDisposable
     {
         isMatch = HoldsMatch(rules.RoomType);
         (this.rules, this.bank, random, luck, tides) = (isMatch ? OfMatch(rules) : rules, bank, new(rules.Seed), new(new(rules.Seed + 2)), Tides.Of(rules.RoomType));
+        if (Tables.Read("roomInfo").FirstOrDefault(row => row.Int("roomId") == rules.RoomType)?["playerAppearPos"].Split(',', '|') is [var x, _, var z, ..]) start = (100 * int.Parse(x), 100 * int.Parse(z));
+        steps = (int)(rules.Begins / StepSeconds);
         frames = new FrameServer(port);
         frames.Received += (client, body) => { lock (table) if (!IsStuck) Hear(client, body); };
         frames.Left += client => { lock (table) Leave(client); };
+        bank.Outstanding += Torn;
         pulse = new Pulse(StepSeconds, rules.Speed, () => { lock (table) if (!IsStuck) Step(); });
     }
 
@@ -76,6 +86,10 @@ public sealed partial class BattleServer : IDisposable
     {
         pulse.Dispose();
         frames.Dispose();
+        lock (table)
+            foreach (var player in seats)
+                if (player != null) Stand(player);
+        bank.Outstanding -= Torn;
     }
 
     internal void Pass(double seconds) => pulse.Pass(seconds);
@@ -113,7 +127,7 @@ public sealed partial class BattleServer : IDisposable
         int seat = wish[1];
         if (client.Tag is not int user || seat >= seats.Length || seats[seat] is { } other && other.User != user) return;
         if (rules.Tides) Fill();
-        var player = new Player(user, seat, client, rules) { Outfit = bank.Of(user).Outfit, Level = bank.Of(user).Level };
+        var player = new Player(user, seat, client, rules) { Outfit = bank.Of(user).Outfit, Level = bank.Of(user).Level, X = start.X, Z = start.Z };
         player.Life = player.FullLife;
         player.Bet = BetOf(user);
         (player.Reached, player.Feats, player.Title, player.Album) = (bank.Of(user).Reached, bank.Of(user).Feats, bank.Of(user).Title, bank.Of(user).Cards);
@@ -177,8 +191,14 @@ public sealed partial class BattleServer : IDisposable
     {
         seats[player.Seat] = null;
         TakeCard(player);
-        foreach (var hoard in monsters.Values.Select(monster => monster.Hoard).Concat(fled.Values.SelectMany(wounded => wounded))) bank.Of(player.User).Give(0, hoard.Settle(player.User));
+        PickUpAll(player);
+        foreach (var hoard in Hoards) bank.Of(player.User).Give(0, hoard.Settle(player.User));
     }
+
+    IEnumerable<Hoard> Hoards => monsters.Values.Select(monster => monster.Hoard).Concat(fled.Values.SelectMany(wounded => wounded));
+
+    /// What he would take along if he left now.
+    long Torn(int user) { lock (table) return Hoards.Sum(hoard => hoard.Of(user)); }
 
     /// He has left the room.
     internal void Free(int seat, int user)
@@ -212,6 +232,7 @@ public sealed partial class BattleServer : IDisposable
             }
         }
         OpenGourds();
+        BurnFuses();
         MoveField();
         foreach (var player in seats)
         {

@@ -40,6 +40,26 @@ public class DropTests
         public void Dispose() => World.Dispose();
     }
 
+    [Fact]
+    public void What_flies_again_rests_a_little_longer()
+    {
+        using var world = new TestWorld(1 / 200.0);
+        world.BareScene();
+        var drop = new GameObject("drop").AddComponent<GamePropEffect>();
+        var hunter = new GameObject("hunter").transform;
+        Assert.InRange(-Flight() + Flight(), .07, .11);
+
+        double Flight()
+        {
+            double begun = Time.Game;
+            bool isThere = false;
+            drop.transform.Position = new(5, 0, 0);
+            StraightToTargetEffect.SetOnTweenTargetFinish(drop, hunter, (_, _) => isThere = true, null, 10, 0);
+            world.Until(() => isThere, "the drop");
+            return Time.Game - begun;
+        }
+    }
+
     [Theory]
     [InlineData(1, 1), InlineData(7, 3), InlineData(59, 10), InlineData(60, 20)]
     public void Coins_come_in_threes_lie_and_fly_off(int gold, int coins)

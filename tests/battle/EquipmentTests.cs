@@ -42,6 +42,16 @@ public class EquipmentTests
         Assert.Equal((30007, 30007, 6), (ZERER_GlobalData.curEquipWeaponId, me.m_equipmentWeapons[0].sPropID, me.curEquipWeaponLevel));
     }
 
+    /// Told twice, as by two servers one after the other.
+    [Fact]
+    public void Of_two_bows_of_one_kind_he_wears_one()
+    {
+        using var table = new Table();
+        static byte[] Weapon(int number, bool isWorn) => new Body(32).I32(0, number).U16(12, 30001).U8(16, isWorn ? 1 : 0);
+        for (int times = 0; times < 2; times++) new GameMessageHandlerHttpNet().HandleFishMain(12, new Body(68).I32(0, 2).Put(4, Weapon(7, true)).Put(36, Weapon(8, false)), 0);
+        Assert.Equal((7u, 8u), (table.Me.m_equipmentWeapons.Single().iUWID, table.Me.m_packWeapons.Single().iUWID));
+    }
+
     [Fact]
     public void Other_seats_have_pets_that_the_table_knows()
     {

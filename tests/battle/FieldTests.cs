@@ -45,7 +45,7 @@ public sealed class FieldTests : IDisposable
     {
         table = new Table(world: game.World, more: [
             ("roomInfo", $"id roomId isPowerRoom minBet fishList bossAppearPos\n1 84 0 100 {Fish}|{Crab}|{Boss}|{Broken} 7,0,3\n"),
-            ("monsterInfo", $"id monsterType baseMonsterType monsterGrade moveSpeed exitTime\n1 {Fish} 3001 1 5 600\n2 {Crab} 3002 2 5 600\n3 {Boss} 3065 8 5 600\n4 {Broken} 3003 1 5 600\n5 {Stranger} 3004 1 5 600\n"),
+            ("monsterInfo", $"id monsterType baseMonsterType monsterGrade moveSpeed exitTime appearTipDistance appearTipTime\n1 {Fish} 3001 1 5 600\n2 {Crab} 3002 2 5 600 9 3\n3 {Boss} 3065 8 5 600\n4 {Broken} 3003 1 5 600\n5 {Stranger} 3004 1 5 600\n"),
             ("bossSkillInfo", $"id monsterType modeThreshold modeSkill attackAreaType attackDatas\n1 {Boss} 70|30 0|1|0,1 1|0 5|4,2\n")]);
         new GameObject("ground").AddComponent<NavGround>(g => g.mesh = new NavMesh([[new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)]]));
         var battle = new GameObject("battle");
@@ -84,6 +84,27 @@ public sealed class FieldTests : IDisposable
         World.Frames(3);
         Assert.Equal("9 8 1 2 3", Ids);
         Assert.Equal([MonsterStatusEnum.IDLE, MonsterStatusEnum.EXIT], new[] { monsters.GetMonster(1, 0)!.GetStatus(), monsters.GetMonster(2, 0)!.GetStatus() });
+        foreach (var monster in monsters.m_lisMonsters) monster.ChangeStatus(MonsterStatusEnum.DESTROY);
+        World.Frames(2);
+        Assert.Empty(monsters.mCacheMonsterGeneralInfos);
+    }
+
+    /// He is near enough to be told of it first. Others are not, and shoot.
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_is_killed_while_it_is_announced_falls_before_his_eyes(bool killerIsKnown)
+    {
+        World.Frames(2);
+        GameManager.Need().gameStartTime = 31;
+        var crab = World.Wait(monsters.Create(Record(1, Crab, status: EMonsterInitStatus.Appear)))!;
+        World.Run(1);
+        Assert.False(crab.GetBodyVisible());
+        if (killerIsKnown) crab.Dead(new(), 5, 10, 1, false, EMonsterDeathType.Normal);
+        else crab.OnHPZeroDead();
+        World.Frames(2);
+        Assert.Equal((true, MonsterStatusEnum.DEAD), (crab.GetBodyVisible(), crab.GetStatus()));
+        crab.SetBodyActive(false);
+        World.Run(2.5);
+        Assert.False(crab.GetBodyVisible());                                        // it doesn't rise again
     }
 
     [Fact]

@@ -241,6 +241,44 @@ public sealed class MonsterTests : IDisposable
         Assert.All(school, member => Assert.True(member.IsDestroyStatus()));
     }
 
+    [Fact]
+    public void What_is_left_of_a_school_sets_out_at_once_whoever_hears_the_order()
+    {
+        uint id = ++born;
+        var school = new[] { 0u, 1u, 2u }.Select(sub => New(group: 7, sub: sub, id: id)).ToArray();
+        foreach (var member in school) Frames(member);
+        Kill(school[2]);
+        field.m_dicMonsters.Remove(school[2].m_lLocalMonsterId);            // long ago
+        Kill(school[0]);
+        school[0].DoPatrol(new(10, 0, 0));
+        Frames(school[1]);
+        Assert.Equal(PATROL, school[1].GetStatus());
+    }
+
+    [Fact]
+    public void A_school_waits_for_those_who_are_still_to_come_though_its_first_falls_meanwhile()
+    {
+        var (first, second) = (New(group: 7), New(group: 7, sub: 1, id: born));
+        field.AddMonsterGeneralInfo(new() { m_iMainId = born, m_iSubID = 2, m_iGroupID = 7, m_iType = Crab });
+        first.DoPatrol(new(10, 0, 0));
+        game.World.Run(.4);
+        Assert.Equal(IDLE, second.GetStatus());
+        first.Disable();
+        field.ForgetWaiting(born, 2);
+        game.World.Run(.4);
+        Frames(second);
+        Assert.Equal(PATROL, second.GetStatus());
+    }
+
+    // ---- blows
+
+    /// A strip with a gap, and a ring's part.
+    [Theory]
+    [InlineData(0, 0, 6.5f, true), InlineData(0, 0, 7.5f, false), InlineData(0, 1.5f, 0, true), InlineData(0, 2.5f, 0, false)]
+    [InlineData(2, 0, 6, true), InlineData(2, 0, 3, false), InlineData(2, 5, 3, false), InlineData(2, 0, -6, false)]
+    public void A_blow_reaches_whom_its_area_holds(int kind, float x, float z, bool hit) =>
+        Assert.Equal(hit, ZERER_MonsterAttackHelper.CheckResult(default, new(x, 0, z), kind, kind == 0 ? [4, 14] : [7, 4, 60]));
+
     // ---- nobody stays
 
     [Fact]

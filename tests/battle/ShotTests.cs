@@ -119,6 +119,23 @@ public class ShotTests
         Assert.Equal(1, range.Shoot()!.m_fSpeed);
     }
 
+    sealed class Failing : BulletTimeLine
+    {
+        public override void TriggerEvent() => throw new InvalidOperationException("a listener");
+    }
+
+    [Fact]
+    public void One_whose_listener_fails_at_its_end_holds_up_no_other_and_goes()
+    {
+        using var range = new Ground();
+        range.Arrow.AddComponent<Failing>(moment => moment.eventType = EBulletEventType.BulletDestroy);
+        int Seen() => range.World.World.Scene.RootObjects.Count(it => it.ActiveSelf);
+        int objects = Seen();
+        for (int i = 0; i < 3; i++) range.Shoot();
+        range.World.Run(2);
+        Assert.Equal((0, 3, objects), (range.Shots.shotCount, range.Hunter.Told.Count(t => t == "hit crab"), Seen()));
+    }
+
     [Fact]
     public void A_thousand_shots_leave_nothing_behind()
     {

@@ -15,13 +15,13 @@ public class ShowTests
     }
 
     static ActorTimeLinePerform? Show => World.Current.FindComponents<ActorTimeLinePerform>().FirstOrDefault();
-    static ActorTimeLinePerform ShowOf(ZERER_BaseMonster monster) => World.Current.FindComponents<ActorTimeLinePerform>().First(show => show.Monster == monster);
+    static ActorTimeLinePerform ShowOf(ZERER_BaseMonster monster) => World.Current.FindComponents<ActorTimeLinePerform>().First(show => show.mMonster == monster);
     static int Explosions(BattleWorld battle) => battle.Sent.Count(message => message.Type == 252 && message.Bytes[1] == 68);
 
     static void BeginShow(BattleWorld battle, ZERER_BaseMonster bomb, params int[] bets)
     {
         battle.Kill(bomb, bets);
-        battle.Game.Until(() => World.Current.FindComponents<ActorTimeLinePerform>().Any(show => show.Monster == bomb), "the show");
+        battle.Game.Until(() => World.Current.FindComponents<ActorTimeLinePerform>().Any(show => show.mMonster == bomb), "the show");
         battle.Run(.5);
         Assert.False(UIManager.Need().FindWindow("UIBattleHpWindow")!.IsVisible());
         Assert.True(GameMonsterManager.Need().IsPlayingPreformBGM);
@@ -84,7 +84,7 @@ public class ShowTests
         BeginShow(battle, second, 10);
         ShowOf(first).OnFinish();
         battle.Run(.1);
-        Assert.Equal(second, Camera.Main!.gameObject.GetComponentInParent<ActorTimeLinePerform>()!.Monster);
+        Assert.Equal(second, Camera.Main!.gameObject.GetComponentInParent<ActorTimeLinePerform>()!.mMonster);
         Assert.False(UIManager.Need().FindWindow("UIBattleHpWindow")!.IsVisible());
         Assert.True(GameMonsterManager.Need().IsPlayingPreformBGM);
         ShowOf(second).OnFinish();

@@ -44,6 +44,53 @@ public class BattleLookupTests
         var bosses = new ZERER_ConfigBossSkillInfo();
         Assert.Throws<ArgumentException>(() => bosses.LoadContent("bossSkillInfo", Table.Whole("bossSkillInfo_txt", "id monsterType modeSkill\n1 3403 0|0,1\n2 3403 0\n")));
         Assert.Equal(2, bosses.GetModeSkills(3403).Count);
+        var pets = new ZERER_ConfigPetInfo();
+        Assert.Throws<ArgumentException>(() => pets.LoadContent("petInfo", Table.Whole("petInfo_txt", "id petId upStarPiece followPos\n1 7 5|6 1,2\n2 7 \n")));
+        Assert.Equal((2, 1), (pets.GetPetUpStarPiece(7)?.Count, pets.GetFollowPos(7)?.Count));
+        var skills = new ZERER_ConfigPetSkillInfo();
+        Assert.Throws<ArgumentException>(() => skills.LoadContent("petSkillInfo", Table.Whole("petSkillInfo_txt", "id skillId petId skillStarRate\n1 71 7 5\n2 71 7 \n")));
+        Assert.Equal((1, 5), (skills.GetSkillInfoListByPetId(7).Count, skills.GetSkillStarRateById(1, 1)));
+        var names = new ZERER_ConfigRandomNickName();
+        Assert.Throws<ArgumentException>(() => names.LoadContent("randomNickName", Table.Whole("randomNickName_txt", "id firstName secondName\n1 a b\n1 c d\n")));
+        Assert.Equal("ab", names.GetRandomNickName());
+        var banners = new ZERER_ConfigEnterRoomBannerItemInfo();
+        Assert.Throws<ArgumentException>(() => banners.LoadContent("enterRoomBanner", Table.Whole("enterRoomBanner_txt", "id groupId\n9 2\n9 3\n")));
+        Assert.Equal((9, null), (banners.FindByGroupId(2)?.id, banners.FindByGroupId(3)));
+    }
+
+    /// Otherwise nobody hears which of them counts.
+    [Fact]
+    public void Doubles_are_told()
+    {
+        using var table = new Table();
+        foreach (var (name, load) in new (string, Action<string, string>)[]
+        {
+            ("characterInfo id characterType\n1 5\n2 5", new ZERER_ConfigCharacterInfo().LoadContent),
+            ("monsterGoldSacrificeRateInfo id eliminateNum score\n1 2 1|2|3|4|5\n2 2 1|2|3|4|5", new ZERER_ConfigMonsterGoldSacrificeRateInfo().LoadContent),
+            ("monsterBetInfo id monsterType goldNum roomId\n1 3025 5|6 84|84", new ZERER_ConfigMonsterBetInfo().LoadContent),
+        })
+        {
+            string[] parts = name.Split(' ', 2);
+            Assert.Contains("repeats the key", Assert.Throws<ArgumentException>(() => load(parts[0], Table.Whole(parts[0] + "_txt", parts[1] + "\n"))).Message);
+        }
+    }
+
+    /// An explosion that lacks a size has none; those of other monsters are as they were.
+    [Fact]
+    public void A_size_that_can_not_be_read_costs_no_other_monster()
+    {
+        using var table = new Table();
+        var bombs = Load<ZERER_ConfigMonsterBombInfo>("monsterBombInfo",
+            "id monsterType bombType bombData1 bombData2 bombData3 attractSpeed uiBombEffLevel\n1 3100 0|2 3.5|4 0|6 0|1.5 3|3 1|2\n2 3081 1 5 0 0 0 0\n");
+        Assert.Equal([(0, 3.5f, 0f, 0f, 3f, 1), (2, 4f, 6f, 0f, 3f, 2)], bombs.GetBombInfoList(3100)!.Select(b => (b.type, b.data1, b.data2, b.data3, b.attractSpeed, b.uiBombEffLevel)));
+        Assert.Equal(5, bombs.GetBombInfoList(3081)![0].data1);
+    }
+
+    [Fact]
+    public void Characters_go_by_their_type()
+    {
+        using var table = new Table();
+        Assert.Equal(6, Load<ZERER_ConfigCharacterInfo>("characterInfo", "id characterType moveSpeed\n1 5 6\n5 6 7\n").FindCharacterInfo(5)!.moveSpeed);
     }
 
     [Fact]

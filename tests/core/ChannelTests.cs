@@ -142,6 +142,10 @@ public class ChannelTests
         host.answers.Clear();
         Assert.Equal(("0", "", "", 0), (sdk.GetChannelId(), sdk.GetOsVersion(), sdk.GetSdkAppId(), sdk.GetMediaId()));
         Assert.Empty(world.Complaints);
+        (host.answers["getTessaraSDKApcId"], host.breaksAt) = (9, "Apc");
+        Assert.Equal("", ((TessaraSDK)sdk).GetApcId());
+        host.breaksAt = null;
+        Assert.Equal("9", ((TessaraSDK)sdk).GetApcId());
     }
 
     [Fact]

@@ -47,6 +47,25 @@ public class LogFileTests
     }
 
     [Fact]
+    public void A_terminal_that_is_gone_ends_nothing()
+    {
+        using var world = new TestWorld();
+        var terminal = Console.Error;
+        Console.SetError(new Gone());
+        Log.Echo = true;
+        int heard = 0;
+        Log.Received += _ => heard++;
+        try { Log.Warn("to nobody"); }
+        finally { Console.SetError(terminal); }
+        Assert.Equal(1, heard);
+    }
+
+    sealed class Gone : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("Input/output error");
+    }
+
+    [Fact]
     public void Complaints_that_a_server_sets_off_by_the_thousand_are_counted()
     {
         using var world = new TestWorld();

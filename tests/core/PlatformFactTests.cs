@@ -15,6 +15,7 @@ public class PlatformFactTests
     [InlineData(1366, 768, 1159, 643)]
     [InlineData(1280, 1024, 1024, 568)]
     [InlineData(2560, 1440, 2000, 1111)]
+    [InlineData(800, 600, 800, 444)]
     public void The_window_fits_the_screen(int screenWidth, int screenHeight, int width, int height)
     {
         using var world = new TestWorld();

@@ -64,6 +64,8 @@ public class PlatformTests
             function LuaGlobalFunc:ShowQRCodePppyInfo(info) Shown = info.orderId .. ' ' .. info.QRstr .. ' ' .. info.itemID end
             """));
         AppSetting.mClientSetting = new ConfigClientSetting { agentID = 7 };
+        BuiltIn.Put("paymentId", "p 1\n");
+        BuiltIn.Put("walletId", "w2");
         var outcome = new List<string>();
         var shop = new PCPppy();
         shop.Init(7, server.Url + "data/appPayNew.do");
@@ -81,6 +83,7 @@ public class PlatformTests
         Assert.Contains("&pid=7&", query);
         Assert.Contains("&infullAmount=6&infullType=64&", query);
         Assert.Contains("&szCpParams=1001%7C7&", query);
+        Assert.Contains("&szThirdOrderId=p%201&", query);
 
         server.Instead["appPayNew"] = (200, "余额不足");
         shop.ChangePppyWay(0);                      // it is that already
@@ -88,6 +91,7 @@ public class PlatformTests
         world.Until(() => outcome.Count > 0, "the refusal");
         Assert.Equal(["获取订单失败"], outcome);
         Assert.Contains("&infullType=80012&", server.Requests.Last());
+        Assert.Contains("&szThirdOrderId=w2&", server.Requests.Last());
         Assert.Equal(2, server.Requests.Count);
         Assert.DoesNotContain(world.Said, line => line.Contains("secret"));
     }
@@ -107,6 +111,6 @@ public class PlatformTests
         shop.Pppy(6, 1001);
         world.Until(() => heard is not null, "the result");
         Assert.Equal((result, order, isRelease ? 0 : 1), (heard!.Value, shop.GetOrderNoToCheck(), server.Requests.Count));
-        if (!isRelease) Assert.Contains("&bxflag=0", server.Requests.Single());
+        if (!isRelease) Assert.StartsWith("data/appPayNew.do?bxflag=0&userId=", server.Requests.Single());
     }
 }

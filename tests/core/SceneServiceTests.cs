@@ -6,6 +6,31 @@ namespace Tests;
 public class SceneServiceTests
 {
     [Fact]
+    public void The_profiler_goes_on_recording_in_the_next_scene()
+    {
+        using var world = new TestWorld();
+        GlobalObject.Initialize();
+        world.BareScene();
+        ProfileManager.Need().RECORD = true;
+        world.Run(4);
+        int Lines() => File.ReadAllLines(Directory.GetFiles(AppSetting.GetArchivePath() + "profile").Single()).Length;
+        var change = world.World.ChangeScene("next", () => world.BareScene());
+        world.Until(() => change.IsDone, "the next scene");
+        world.Run(5);
+        ProfileManager.Need().VISIBLE = true;
+        for (int press = 0; press < 4; press++)
+        {
+            world.World.Input.PushKey(Key.Escape, press % 2 == 0);
+            world.Frame();
+        }
+        world.Run(5);
+        int recorded = Lines();
+        Assert.InRange(recorded, 9 * 60, 15 * 60);
+        world.Run(1);
+        Assert.Equal(recorded, Lines());
+    }
+
+    [Fact]
     public void A_stage_is_shown_as_long_as_a_panel_holds_it()
     {
         using var world = new TestWorld();

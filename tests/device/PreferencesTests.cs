@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Tests;
 
 public sealed class PreferencesTests : IDisposable
@@ -93,5 +95,56 @@ public sealed class PreferencesTests : IDisposable
         File.Delete(System.IO.Path.Combine(folder, "blocked"));       // the way is free again: nothing was lost
         prefs.Flush();
         Assert.True(File.Exists(System.IO.Path.Combine(folder, "blocked", "preferences.json")));
+    }
+
+    [Fact]
+    public void Nobody_waits_for_the_disk()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        using var prefs = new Preferences(Path);
+        Process.Start("mkfifo", Path + ".new").WaitForExit();         // takes nothing until somebody reads it
+        prefs.SetInt("gold", 7);
+        var writing = Task.Run(prefs.Flush);
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(Path + ".lock"), 5000));
+        Thread.Sleep(50);
+        var playing = Task.Run(() => prefs.SetInt("level", prefs.GetInt("gold")));
+        bool isFree = playing.Wait(5000);
+        using var reader = Process.Start(new ProcessStartInfo("cat", Path + ".new") { RedirectStandardOutput = true })!;
+        Assert.Contains("gold", reader.StandardOutput.ReadToEnd());
+        Assert.True(isFree);
+
+        Assert.True(writing.Result && prefs.Flush());                 // what changed meanwhile was not forgotten
+        using var after = new Preferences(Path);
+        Assert.Equal((7, 7), (after.GetInt("gold"), after.GetInt("level")));
+    }
+
+    [Fact]
+    public void A_full_disk_leaves_the_file_as_it_was_and_gets_the_change_later()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var log = new LogLines();
+        using var prefs = new Preferences(Path);
+        prefs.SetInt("gold", 7);
+        prefs.Flush();
+        File.CreateSymbolicLink(Path + ".new", "/dev/full");
+        prefs.SetInt("gold", 8);
+        Assert.False(prefs.Flush());
+        using (var other = new Preferences(Path)) Assert.Equal(7, other.GetInt("gold"));
+        File.Delete(Path + ".new");
+        Assert.True(prefs.Flush());
+        using (var other = new Preferences(Path)) Assert.Equal(8, other.GetInt("gold"));
+    }
+
+    [Fact]
+    public void Whoever_flushes_at_once_loses_nothing()
+    {
+        using (var prefs = new Preferences(Path))
+            Parallel.For(0, 50, i =>
+            {
+                prefs.SetInt($"key {i}", i + 1);
+                Assert.True(prefs.Flush());
+            });
+        using var after = new Preferences(Path);
+        Assert.All(Enumerable.Range(0, 50), i => Assert.Equal(i + 1, after.GetInt($"key {i}")));
     }
 }

@@ -55,6 +55,13 @@ public class WindowTests
         }
     }
 
+    [Theory]
+    [InlineData("游戏文件不完整。\nFiles are missing: builtin", "Files are missing: builtin")]
+    [InlineData("one two", "one two")]
+    [InlineData("The quick brown fox jumps over the lazy dog, and over the sleeping cat beside it.", "The quick brown fox jumps over the lazy dog, and over the sleeping cat\nbeside it.")]
+    [InlineData("游戏文件不完整", "The game can't run. Please start it in a terminal to read why.")]
+    public void A_box_of_plain_letters_leaves_out_what_it_can_not_write(string text, string shown) => Assert.Equal(shown, SdlWindow.PlainText(text));
+
     [Fact]
     public void A_window_has_a_least_size_and_the_whole_screen_is_the_whole_screen()
     {

@@ -1,7 +1,7 @@
+using Tests.Battle;
 using static Client.GameNetProtocolUdp;
 using static Client.ZERER_BaseCharacter;
 using static Client.ZERER_BaseMonster;
-using Tests.Battle;
 
 namespace Tests;
 
@@ -317,7 +317,7 @@ public class BookTests
 
     /// Where a blow will fall the ground says so first, each time, and who leaves that place is not hurt. The blow itself is heard, too.
     [Theory]
-    [InlineData(3025, 1.5f), InlineData(3038, 1.5f), InlineData(3002, 5), InlineData(3403, 12)]
+    [InlineData(3025, 1.5f), InlineData(3038, 1.5f), InlineData(3002, 5), InlineData(3403, 12), InlineData(3403, 24)]
     public void Every_blow_is_announced(int type, float far)
     {
         using var battle = new BattleWorld();

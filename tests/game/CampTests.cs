@@ -239,16 +239,75 @@ public class CampTests
     /// A click on the middle of something that a script names; a long one holds it.
     internal static void TapOn(RealGame game, string lua, double holds = 0)
     {
-        var place = (RectTransform)((Component)RealGame.Ask(lua)!).transform;
-        var at = UIManager.UI_CAMERA!.WorldToScreen(place.TransformPoint(new(place.rect.Center, 0)));
-        game.World.World.Input.PushPointer(InputKind.PointerDown, new(at.X, at.Y));
+        var at = PlaceOf(lua);
+        game.World.World.Input.PushPointer(InputKind.PointerDown, at);
         game.World.Frame();
         if (holds > 0) game.World.Run(holds);
-        game.World.World.Input.PushPointer(InputKind.PointerUp, new(at.X, at.Y));
+        game.World.World.Input.PushPointer(InputKind.PointerUp, at);
         game.World.Frame();
     }
 
+    static Vector2 PlaceOf(string lua)
+    {
+        var place = (RectTransform)((Component)RealGame.Ask(lua)!).transform;
+        var at = UIManager.UI_CAMERA!.WorldToScreen(place.TransformPoint(new(place.rect.Center, 0)));
+        return new(at.X, at.Y);
+    }
+
+    /// He goes on for some time after it has happened.
+    static void TapAndTap(RealGame game, Vector2 at, Func<bool> has, string what)
+    {
+        const int More = 10;
+        int taps = 0;
+        game.Until(() =>
+        {
+            game.TapAt(at);
+            game.World.Run(.15);
+            return has() && ++taps > More;
+        }, what);
+    }
+
     static string Pouch(int prop) => $$"""(function() for _, cell in ipairs(Windows.Get(UIBattleBeltWindow):CellsOf(Windows.Get(UIBattleBeltWindow).m_comps.Pouches)) do if cell.prop == {{prop}} and cell.gameObject.ActiveSelf then return cell.Icon end end end)()""";
+
+    /// What is used up leaves the belt, and the next thing lies under the finger.
+    [Fact]
+    public void Who_goes_on_tapping_uses_up_one_thing()
+    {
+        const int Silver = 607, Gold = 608;
+        var bank = new Bank(2_000_000, 200);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 100, Monsters = [3038], Crowd = 8, Speed = 10, Reach = 4, Blow = 1 });
+        using var game = TableTests.Enter(bank, web, server.Port);
+        foreach (int bell in new[] { Silver, Gold }) bank.Of(User).Give(bell, 1);
+        TableTests.SitDown(game);
+        game.World.Run(1);
+        TapAndTap(game, PlaceOf(Pouch(Silver)), () => Me.GetPropNum(Silver) == 0, "the bell");
+        Assert.Equal((0, 1), (bank.Of(User).Has(Silver), bank.Of(User).Has(Gold)));
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
+
+    [Fact]
+    public void Who_goes_on_tapping_buys_one_star_and_one_pack()
+    {
+        const int Bell = 606;
+        var bank = new Bank(10_000_000, 1000);
+        using var web = new WebServer();
+        using var game = TableTests.Enter(bank, web, 1);
+        int Star() => bank.Of(User).All(Sort.Hero).Single(hero => hero.Id == 1).Star;
+        int star = Star(), bells = bank.Of(User).Has(Bell);
+        game.Tap("LobbyPanel", "Bag");
+        game.World.Run(.5);
+        TapAndTap(game, PlaceOf("Windows.Get(UIBagWindow).m_comps.Raise"), () => Star() > star, "the star");
+        Assert.Equal(star + 1, Star());
+        game.Escape();
+
+        game.Tap("LobbyPanel", "Shop");
+        game.World.Run(.5);
+        TapAndTap(game, PlaceOf($$"""(function() for _, cell in ipairs(Windows.Get(UIShopWindow):CellsOf(Windows.Get(UIShopWindow).m_comps.List)) do if cell.Name.text == "铜钟" then return cell.Buy end end end)()"""),
+            () => bank.Of(User).Has(Bell) > bells, "the bells");
+        Assert.Equal(bells + Account.PackOf(Bell)!.Value.Count, bank.Of(User).Has(Bell));
+        Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+    }
 
     [Fact]
     public void At_the_table_every_skill_prop_and_prize_is_a_press_away()
@@ -346,13 +405,16 @@ public class CampTests
         game.World.Until(() => Is("Windows.Get(UIRankWindow).mine.Value.text ~= ''"), "the ranks", 30);
         game.Escape();
 
-        // While he reads prices no arrow flies.
+        // While he reads prices, or is asked whether he wants to leave, no arrow flies.
         game.Tap("UIBattleWindow", "Auto");
-        game.Tap("UIBattleBeltWindow", "Shop");
-        game.World.Run(.5);
-        Assert.False(Me.m_bAutoFight || Me.m_bHighAutoFight);
-        game.Escape();
-        Assert.True(Me.m_bAutoFight && Me.m_bHighAutoFight);
+        foreach (var (window, button) in new[] { ("UIBattleBeltWindow", "Shop"), ("UIBattleWindow", "Back") })
+        {
+            game.Tap(window, button);
+            game.World.Run(.5);
+            Assert.False(Me.m_bAutoFight || Me.m_bHighAutoFight);
+            game.Escape();
+            Assert.True(Me.m_bAutoFight && Me.m_bHighAutoFight);
+        }
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
 
         // Before the server has answered.

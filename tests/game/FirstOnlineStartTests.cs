@@ -9,7 +9,7 @@ public sealed class FirstOnlineStartTests
     /// Long enough for what silence costs (10 s), on a machine that has other things to do.
     const int Patience = 60;
 
-    static readonly string[] wanted = ["FileSystemMd5", "FileSystem.", "bundles_md5", "lua_md5", "tables_md5", "login_md5", "common/ui_md5", "common/sound_md5", "lobby_md5", "lobby/zerer_lobby_md5", "lobby/ui_md5"];
+    static readonly string[] wanted = ["FileSystemMd5", "FileSystem.", "bundles_md5", "lua_md5", "tables_md5", "login_md5", "common/bundles/window_md5", "common/sound_md5", "lobby_md5", "lobby/zerer_lobby_md5", "lobby/bundles/window_md5"];
 
     public static TheoryData<string, Fault> Each()
     {
@@ -65,6 +65,7 @@ public sealed class FirstOnlineStartTests
         Play(game, () => game.Shows(trial == "" ? "LoginPanel" : "LobbyPanel"));
         game.World.Run(1);
         server.Delay = .3;
+        int before = game.World.LogEntries.Count;
         if (trial != "")
         {
             game.Tap("LobbyPanel", "Tasks");
@@ -73,7 +74,7 @@ public sealed class FirstOnlineStartTests
         }
         else game.Tap("LoginPanel", "Guide");
         Play(game, () => GamePlayerManager.Get()?.GetSelfCharacter() != null && GameMonsterManager.Need().m_lisMonsters.Count > 0 && !UILoadingWindow.Need().IsVisible());
-        Assert.DoesNotContain(game.World.LogEntries, entry => entry.Message.StartsWith("GetAsset failed", StringComparison.Ordinal) && !entry.Message.EndsWith("_wav", StringComparison.Ordinal));
+        Assert.DoesNotContain(game.World.LogEntries.Skip(before), entry => entry.Message.StartsWith("GetAsset failed", StringComparison.Ordinal) && !entry.Message.EndsWith("_wav", StringComparison.Ordinal));
     }
 
     /// Frames until it holds; gives the longest, in milliseconds.

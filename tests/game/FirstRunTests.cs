@@ -48,6 +48,14 @@ public class FirstRunTests
         Assert.True(game.World.World.Display.FullScreen);
         game.Tap("UICommonSettingWindow", "Framed");
         Assert.False(game.World.World.Display.FullScreen);
+        foreach (var (answer, ends) in new[] { ("Cancel", false), ("Confirm", true) })
+        {
+            game.Tap("UICommonSettingWindow", "Quit");
+            game.World.Run(Arriving);
+            game.Tap("UIAlertWindow", answer);
+            game.World.Run(Arriving);
+            Assert.Equal(ends, game.World.World.IsQuitting);
+        }
         game.Escape();
         Assert.False(game.Shows("UICommonSettingWindow"));
         Assert.True(game.Errors == "", game.Errors);

@@ -42,12 +42,42 @@ public class GemTests
         game.Tap("UIPayWindow", "Wallet");
         game.Until(() => game.Shows("UITipWindow"), "the refusal");
         Assert.Equal((true, false), (IsOn("Service"), IsOn("Wallet")));
+        Assert.Equal(0, PlayerPrefsUtil.GetInt("pppyway"));                  // the next purchase goes by this one, too
         web.Instead.Clear();
         game.Tap("UIPayWindow", "Wallet");
         game.Until(() => (bool)RealGame.Ask("Windows.Get(UIPayWindow).way == 1")!, "its order");
         Assert.Equal((false, true), (IsOn("Service"), IsOn("Wallet")));
 
+        // Once it has none at all, he has no code beside which he could choose the other one.
+        web.Instead["appPayNew"] = (500, "");
+        game.Tap("UIPayWindow", "Close");
+        game.Until(() => !game.Shows("UIPayWindow") && !game.Shows("UITipWindow"), "the stall");
+        CampTests.TapCell(game, "UIShopWindow", "一堆宝石", "Buy");
+        game.Until(() => game.Shows("UITipWindow"), "the refusal");
+        web.Instead.Clear();
+        CampTests.TapCell(game, "UIShopWindow", "一堆宝石", "Buy");
+        game.Until(() => game.Shows("UIPayWindow"), "the code");
+        Assert.Contains("&infullType=64&", web.Requests.Last(request => request.Contains("appPayNew")));
+
         static bool IsOn(string toggle) => (bool)RealGame.Ask($"Windows.Get(UIPayWindow).m_comps.{toggle}.isOn")!;
+    }
+
+    [Fact]
+    public void Who_leaves_the_code_open_and_pays_late_hears_of_it()
+    {
+        const int Patience = 150;                                           // questions
+        var bank = new Bank(1000, 50);
+        using var web = new WebServer { Till = new Till(bank) { Phone = TimeSpan.FromHours(1) } };
+        using var game = TableTests.Enter(bank, web, 9);
+        game.Tap("LobbyPanel", "MoreGems");
+        game.World.Run(.5);
+        CampTests.TapCell(game, "UIShopWindow", "一堆宝石", "Buy");
+        game.Until(() => game.Shows("UIPayWindow"), "the code");
+        game.World.FrameLength = .5;
+        game.Until(() => web.Requests.Count(request => request.StartsWith("data/checkOrder", StringComparison.Ordinal)) > Patience + 5, "many questions");
+        Assert.True(web.Till.Pay((string)RealGame.Ask("Windows.Get(UIPayWindow).order")!));
+        game.Until(() => !game.Shows("UIPayWindow") && Says("UIShopWindow", "Purse") == "380", "the gems");
+        Assert.True(game.Errors == "", game.Errors);
     }
 
     [Fact]

@@ -320,6 +320,18 @@ public class HunterTests
     }
 
     [Fact]
+    public void Where_he_changed_his_hero_is_forgotten_in_the_next_hunt()
+    {
+        using var battle = new BattleWorld();
+        var entry = battle.Self!.GetBodyPos();
+        ZERER_GlobalData.posForChangeHero[battle.Self!.m_iPos] = entry + new Vector3(6, 0, 0);
+        var before = LevelStartor.Need();
+        ResLoader.LoadBattleGuide();
+        battle.Game.Until(() => LevelStartor.CheckInstance() && LevelStartor.Need() != before && battle.Self != null && !UILoadingWindow.Need().IsVisible(), "the next hunt");
+        Assert.True(Vector3.Distance(battle.Self!.GetBodyPos(), entry) < 1, $"he stands at {battle.Self!.GetBodyPos()}, not at {entry}");
+    }
+
+    [Fact]
     public void Clones_come_shoot_travel_along_and_go_with_their_status()
     {
         using var battle = new BattleWorld();

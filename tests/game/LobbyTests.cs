@@ -17,6 +17,40 @@ public class LobbyTests
     }
 
     [Fact]
+    public void The_hunter_turns_under_a_finger_and_back_to_show_what_he_has_put_on()
+    {
+        using var web = new Peers.WebServer();
+        var bank = new Peers.Bank(50_000);
+        using var game = TableTests.Enter(bank, web, 9);
+        bank.Of(ZERER_GlobalData.m_iUserId).Own(Peers.Sort.Hero, 2, 1);
+        var hero = game.World.World.FindComponent<DisplayActorModel>()!;
+        var stood = hero.transform.LocalRotation;
+        var input = game.World.World.Input;
+        game.World.Run(1);
+        foreach (var (kind, x) in new[] { (InputKind.PointerDown, 560), (InputKind.PointerMove, 640), (InputKind.PointerMove, 720), (InputKind.PointerUp, 720) })
+        {
+            input.PushPointer(kind, new(x, 300));
+            game.World.Frame();
+        }
+        Assert.InRange(Quaternion.Dot(hero.transform.LocalRotation, stood), 0, .99f);
+
+        ZERER_HttpMediatorAsks(game);
+        LuaManager.Need().LuaEnv.Run("Windows.Show(UIBagWindow):Choose({ id = 2 })", "test");
+        game.World.Run(1);
+        game.Tap("UIBagWindow", "Take");
+        hero = game.World.World.FindComponent<DisplayActorModel>()!;
+        Assert.Equal("hero_2", hero.Name);
+        Assert.True(hero.appearEffObj.ActiveInHierarchy);
+        Assert.Equal("", game.Errors);
+
+        static void ZERER_HttpMediatorAsks(RealGame game)
+        {
+            LuaManager.Need().LuaEnv.Run("ZERER_HttpMediator.AskAccount()", "test");
+            game.World.Run(1);
+        }
+    }
+
+    [Fact]
     public void Who_goes_on_while_the_curtain_still_lifts_gets_there()
     {
         using var game = new RealGame();

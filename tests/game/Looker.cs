@@ -5,7 +5,9 @@ namespace Tests;
 sealed class Looker(int low, int high)
 {
     const double Startled = 15;
-    const float Sees = 18, Circle = 2.7f, Steps = 3;
+    const float Sees = 18, Steps = 3;
+    /// What marks the ground, and its radius.
+    static readonly Dictionary<string, float> circles = new() { ["strike_area"] = 2.7f, ["boss_spot"] = 4.15f };
 
     readonly Dictionary<ZERER_BaseMonster, double> came = new(ReferenceEqualityComparer.Instance);
     ZERER_BaseMonster? prey;
@@ -44,9 +46,9 @@ sealed class Looker(int low, int high)
     {
         foreach (var circle in World.Current.FindComponents<MeshRenderer>())
         {
-            if (circle.mesh.Live?.Name != "strike_area" || !circle.gameObject.ActiveInHierarchy) continue;
+            if (!circle.gameObject.ActiveInHierarchy || !circles.TryGetValue(circle.mesh.Live?.Name ?? "", out float wide)) continue;
             var place = circle.transform.Position;
-            float radius = Circle * Vector3.Distance(place, circle.transform.TransformPoint(Vector3.UnitX));
+            float radius = wide * Vector3.Distance(place, circle.transform.TransformPoint(Vector3.UnitX));
             if (Far(place, me.GetBodyPos()) > radius) continue;
             var way = (me.GetBodyPos() - place) with { Y = 0 };
             way = way.Length() < .1f ? Vector3.UnitX : Vector3.Normalize(way);

@@ -119,13 +119,13 @@ public class OnlineTests
         Assert.Equal("", game.Errors);
     }
 
-    /// Four impatient clicks and the return key are one login. Its answer begins with the id 255, the byte that marks errors,
-    /// and nobody on the way learns the password.
+    /// Four impatient clicks and the return key are one login. Its answer holds the id 255, the byte that marks errors at the
+    /// beginning, and nobody on the way learns the password.
     [Fact]
     public void A_slow_login_shows_that_it_runs_and_asks_once()
     {
         using var web = new WebServer { Delay = .5 };
-        web.Reply = request => request.Type == 4 ? [255, 0, 0, 0, .. "token\0王老渔夫\0"u8] : [];
+        web.Reply = request => request.Type == 4 ? [0, 255, 0, 0, 0, .. "token\0王老渔夫\0"u8] : [];
         using var game = new RealGame(web: web.Url);
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         game.World.Run(1);

@@ -11,10 +11,16 @@ public class PlayTests
         string configuration = AppContext.BaseDirectory.Contains("Release") ? "Release" : "Debug";
         string program = Path.Combine(RealGame.Root(), "desktop", "bin", configuration, "net10.0");
         Assert.Empty(Packer.Run(Path.Combine(RealGame.Root(), "content"), program).Problems);
-        using var process = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(program, "desktop.dll"), .. arguments]) { RedirectStandardError = true })!;
-        string errors = process.StandardError.ReadToEnd();
-        process.WaitForExit();
-        return (process.ExitCode, errors);
+        string home = Directory.CreateTempSubdirectory("home").FullName;            // not the tester's own
+        try
+        {
+            var start = new ProcessStartInfo("dotnet", [Path.Combine(program, "desktop.dll"), .. arguments]) { RedirectStandardError = true, Environment = { ["XDG_DATA_HOME"] = home } };
+            using var process = Process.Start(start)!;
+            string errors = process.StandardError.ReadToEnd();
+            process.WaitForExit();
+            return (process.ExitCode, errors);
+        }
+        finally { Directory.Delete(home, recursive: true); }
     }
 
     [Fact]

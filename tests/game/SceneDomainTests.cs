@@ -72,7 +72,7 @@ public class SceneDomainTests
         game.Until(() => game.World.World.FindComponent<LoginMain>() is not null, "the login");
         var load = ResLoader.LoadSceneAsync("ZERER_Game_ForestNight")!;
         game.Until(() => !load.KeepWaiting, "the table");
-        var panels = AssetBundleCatalogMgr.Need().FindInfo("battle/ui.assetbundle")!;
+        var panels = AssetBundleCatalogMgr.Need().FindInfo("main/bundles/window.assetbundle")!;
         game.Until(() => panels.assetBundle is not null, "the hunt's panels");
         Enter(game, EDomain.Lobby);
         game.World.Run(9);

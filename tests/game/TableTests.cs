@@ -16,7 +16,7 @@ public class TableTests
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         LuaManager.Need().LuaEnv.Run("Windows.Get(LoginPanel).m_comps.Account.text = '阿海'", "test");
         foreach (var way in ZERER_Config.Need().gameServerPortList.values)
-            if (way.roomId is 84 or 86) way.port = (uint)port;
+            if (way.roomId is 84 or 86 or 90) way.port = (uint)port;
         FirstRunTests.LogIn(game);
         HearWhatHeOwns(game);
         return game;
@@ -28,16 +28,26 @@ public class TableTests
     internal static void HearWhatHeOwns(RealGame game) => game.Until(() => !UICommonHttpMsgWaitWindow.CheckIsActive(), "what he owns");
 
     /// In small steps: the client gives up a server that says nothing for 15 s, and a busy machine's may need the time of many frames.
-    internal static void SitDown(RealGame game, int room = 84)
+    /// Answers what was heard meanwhile.
+    internal static HashSet<string> SitDown(RealGame game, int room = 84)
     {
+        var heard = new HashSet<string>();
         HearWhatHeOwns(game);
         double step = game.World.FrameLength;
         game.World.FrameLength = Math.Min(step, 1 / 60.0);
         if (room == 84) game.Tap("LobbyPanel", "Start");
         else LuaManager.Need().LuaEnv.Run($"Places.Sail({room})", "test");
-        game.Until(() => Self != null && Monsters.Count > 0 && !UILoadingWindow.Need().IsVisible(), "the hunter at his table");
+        game.Until(() => Listen() && Self != null && Monsters.Count > 0 && !UILoadingWindow.Need().IsVisible(), "the hunter at his table");
         game.World.FrameLength = step;
-        game.World.Run(1);
+        double sits = Time.Real;
+        game.Until(() => Listen() && Time.Real - sits > 1, "a second there");
+        return heard;
+
+        bool Listen()
+        {
+            heard.UnionWith(Sounds.Current.Playing.Select(sound => sound.audioID));
+            return true;
+        }
     }
 
     [Theory]
@@ -58,9 +68,19 @@ public class TableTests
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => me.m_iCurGoldNum != 50_000, "the first hit to be paid", 60);
         game.World.Until(() => GamePlayerManager.Need().m_lisMainCharacters.Count > 1, "another hunter", 60);
+        game.Until(() => RealGame.Ask("(function() for _, name in pairs(Windows.Get(UIBattleHpWindow).names) do return name.luaTable.m_comps.Title.text end end)()") is string { Length: > 0 }, "what people call the other");
         game.World.Run(30);
         game.Tap("UIBattleWindow", "Auto");
         game.World.Run(3);
+
+        var sounds = SoundManager.Need();
+        Assert.True(sounds.mCurDefaultShapshot);
+        game.Tap("UIBattlePrizeBar", "Ranks");
+        game.Until(() => game.Shows("UIRankWindow"), "the ranks");
+        Assert.False(sounds.mCurDefaultShapshot, "the hunt is as loud behind a window");
+        game.World.Run(1);
+        game.Tap("UIRankWindow", "Close");
+        game.Until(() => sounds.mCurDefaultShapshot, "the hunt to be heard again");
 
         game.Tap("UIBattleWindow", "Back");
         game.Until(() => game.Shows("UIAlertWindow"), "the question");
@@ -69,9 +89,47 @@ public class TableTests
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         game.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == bank[ZERER_GlobalData.m_iUserId], "his gold");
 
-        SitDown(game);
+        Assert.Equal([], SitDown(game).Intersect(["sound_ui_count", "sound_ui_bet_up", "sound_ui_bet_down"]));       // he has won nothing
         Assert.Equal(20, GDUtil.myPlayerNode!.m_iCurBetValue);             // as he left it
         Assert.True(game.Errors == "", Short(game.Errors));
+    }
+
+    [Fact]
+    public void A_boss_is_called_out_before_he_comes()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 4, Speed = 10 });
+        using var game = Enter(bank, web, server.Port);
+        SitDown(game);
+        game.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is string text && text.StartsWith("海水在退", StringComparison.Ordinal), "the call");
+        Assert.DoesNotContain(Monsters, monster => monster.IsBoss());
+        game.Until(() => Monsters.Exists(monster => monster.IsBoss()), "the boss");
+    }
+
+    [Fact]
+    public void Who_sails_reads_whom_he_will_meet_until_he_taps()
+    {
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Tides = true });
+        using var game = Enter(new Bank(50_000), web, server.Port);
+        var curtain = UILoadingWindow.Need();
+        foreach (bool taps in new[] { false, true })
+        {
+            game.World.FrameLength = 1 / 60.0;
+            game.Tap("LobbyPanel", "Start");
+            game.Until(() => curtain.txtProgress!.text == "点一下就上岸", "the hunter behind the curtain");
+            var cards = curtain.GetComponentsInChildren<UILoadingWindowMonsterItem>();
+            Assert.Equal(["帆鱼", "赤钳蟹", "火药桶蟹", "灯塔巨蟹"], cards.Select(card => card.monsterName!.text));
+            Assert.All(cards, card => Assert.True(card.icon!.sprite != null));
+            double since = Time.Real;
+            if (taps) game.TapAt(new(640, 360));
+            game.Until(() => !curtain.IsVisible(), "the beach");
+            Assert.Equal(taps, Time.Real - since < 1);
+            LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");
+            game.Until(() => game.Shows("LobbyPanel") && !curtain.IsVisible(), "the lobby");
+            HearWhatHeOwns(game);
+        }
     }
 
     /// Wheels for what some held aboard, blows for a boss; and ice holds them all.
@@ -112,6 +170,91 @@ public class TableTests
     }
 
     [Fact]
+    public void A_boss_is_called_out_counts_down_and_is_pointed_at_when_he_is_out_of_the_picture()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 8, Speed = 0 });
+        using var game = Enter(bank, web, server.Port);
+        game.World.Passed += server.Pass;
+        SitDown(game);
+        double called = 0;
+        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is "海水在退……大家伙就快来了", "the call", 60);
+        called = Time.Game;
+        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleBossWindow).boss") is ZERER_BaseMonster, "the boss", 60);
+        Assert.InRange(Time.Game - called, 15, 25);
+
+        game.World.Until(() => Stays() is > 0 and < 150, "how long he stays", 20);
+        int before = Stays();
+        game.World.Run(2);
+        Assert.InRange(before - Stays(), 1, 3);                             // the server says it every five seconds
+
+        var boss = Monsters.Find(monster => monster.IsBoss())!.GetBodyPos();
+        var where = (RectTransform)RealGame.Ask("Windows.Get(UIBattleBossWindow).m_comps.Where")!;
+        Assert.False(where.gameObject.ActiveInHierarchy);
+        foreach (int side in new[] { -1, 1 })
+        {
+            Self!.SetPos(boss + new Vector3(side * 20, 0, 28));
+            game.World.Run(1);
+            Assert.True(where.gameObject.ActiveInHierarchy);
+            var tip = where.Find("Back/Tip")!.Position - where.Position;
+            Assert.True(tip.Y > 0 && tip.X * side > 0, $"{tip}");
+        }
+        Assert.True(game.Errors == "", Short(game.Errors));
+
+        static int Stays() => ((string)RealGame.Ask("Windows.Get(UIBattleBossWindow).m_comps.Stays.text")!).Split(':') is [var minutes, var seconds] ? 60 * int.Parse(minutes) + int.Parse(seconds) : 0;
+    }
+
+    /// What falls besides gold, and what the companion brings down by its leap, is his here and there.
+    [Fact]
+    public void Loot_and_the_companions_leap_are_in_both_books()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3092, 3038, 3001], Crowd = 12, Hits = 2, Speed = 0, Reach = 5 });
+        using var game = Enter(bank, web, server.Port);
+        game.World.Passed += server.Pass;
+        SitDown(game);
+        var me = GDUtil.myPlayerNode!;
+        var account = bank.Of(ZERER_GlobalData.m_iUserId);
+        int gems = account.Gems;
+        LuaManager.Need().LuaEnv.Run("leaps, leap = 0, UIBattleWindow.petPassiveSkill function UIBattleWindow:petPassiveSkill() leaps = leaps + 1 leap(self) end", "test");
+        game.Tap("UIBattleWindow", "Auto");
+        game.World.Until(() => RealGame.Ask("Windows.IsShown(UITipWindow) and Windows.Get(UITipWindow).m_comps.Text.text") is "宝石 X1", "a gem", 120);
+        game.World.Until(() => RealGame.Ask("leaps > 0") is true, "a leap", 120);
+        game.Tap("UIBattleWindow", "Auto");
+        game.World.Run(10);
+        Assert.True(account.Gems > gems);
+        Assert.Equal((account.Gems, account.Gold), (me.GetCurGemNum(), me.m_iCurGoldNum));
+        Assert.True(game.Errors == "", Short(game.Errors));
+    }
+
+    [Fact]
+    public void Behind_open_windows_the_hunt_is_hushed_until_the_last_has_closed()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4, Speed = 10 });
+        using var game = Enter(bank, web, server.Port);
+        SitDown(game);
+        foreach (var (lua, isHushed) in new[]
+        {
+            ("Show(UIAimWindow)", false), ("Hide(UIAimWindow)", false), ("Show(UIRankWindow)", true), ("Show(UICommonSettingWindow)", true), ("Hide(UIRankWindow)", true),
+            ("Hide(UICommonSettingWindow)", false), ("Show(UIRankWindow)", true),
+        })
+        {
+            LuaManager.Need().LuaEnv.Run("Windows." + lua, "test");
+            game.World.Run(.5);
+            Assert.True(isHushed != SoundManager.Need().mCurDefaultShapshot, lua);
+        }
+        Assert.True(Sounds.Current.BusVolume("world") < 1);
+        LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        Assert.Equal(1, Sounds.Current.BusVolume("world"));
+        Assert.True(game.Errors == "", Short(game.Errors));
+    }
+
+    [Fact]
     public void Who_has_caught_enough_rises_and_is_given_something()
     {
         var bank = new Bank(50_000);
@@ -127,7 +270,7 @@ public class TableTests
         var (tickets, gems) = (account.Has(318), account.Gems);
 
         game.Tap("UIBattleWindow", "Auto");
-        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") as string == "升到 2 级！狂暴券 ×1，宝石 ×5", "the next level", 60);
+        game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") as string == "升到 2 级！狂暴券 ×1，宝石 ×5 新玩法：大奖赛！", "the next level", 60);
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => me.GetCurGemNum() == gems + 5, "the gems", 20);
         Assert.Equal((2, 2, tickets + 1, tickets + 1, gems + 5), (account.Level, me.m_iCurExpLevel, account.Has(318), me.GetPropNum(318), account.Gems));

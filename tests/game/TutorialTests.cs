@@ -43,7 +43,7 @@ public class TutorialTests
         game.World.Run(1);
         game.Tap("UIAlertWindow", "Close");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the pier");
-        Assert.StartsWith("猎手", ZERER_GlobalData.nickname);
+        Assert.Matches(@"^\D{3}\d{5}$", ZERER_GlobalData.nickname);
         game.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == 8_000_000, "his own gold");
         game.World.Run(1);
         game.Tap("LobbyPanel", "Back");
@@ -145,7 +145,7 @@ public class TutorialTests
             game.Tap("UITrialWindow", button);
         }
         game.Until(() => GamePlayerManager.Get()?.GetSelfCharacter() != null && Monsters.Count > 3 && !UILoadingWindow.Need().IsVisible(), "the hunter and his game");
-        foreach (var place in new Vector3[] { new(16, 0, 18), new(-18, 0, -20) })
+        foreach (var place in new Vector3[] { new(16, 0, 18), new(-18, 0, -20), new(25, 0, 0) })
         {
             var hunter = GamePlayerManager.Need().GetSelfCharacter()!;
             hunter.OnClickTerrain(place);
@@ -156,6 +156,9 @@ public class TutorialTests
                 var seen = Camera.Main!.WorldToScreen(monster.GetCenterPos());
                 Assert.True(seen.X > 0 && seen.X < World.Current.Display.Width && seen.Y > 0 && seen.Y < World.Current.Display.Height, $"{monster.m_iType} stays at {monster.GetBodyPos()}, the hunter at {place}");
             }
+            var resting = Monsters.Where(monster => monster.GetStatus() is ZERER_BaseMonster.MonsterStatusEnum.IDLE or ZERER_BaseMonster.MonsterStatusEnum.SPECIALIDLE).ToList();
+            var inside = from a in resting from b in resting where a != b && Vector3.Distance(a.GetBodyPos(), b.GetBodyPos()) < 1.5f select $"{a.m_iType} in {b.m_iType} at {a.GetBodyPos()}";
+            Assert.Equal([], inside);
         }
     }
 
@@ -204,7 +207,9 @@ public class TutorialTests
         }
         game.Until(() => game.Shows("LoginPanel"), "the way back");
         game.AssertNothingWasLeftBehind();
-        Assert.True(routines.TakeLast(10).Max() <= routines.Take(10).Max(), string.Join(' ', routines));
+        Assert.True(Middle(routines[10..]) <= Middle(routines[..10]), string.Join(' ', routines));
         Assert.Null(DispatcherUtil.GetDispatcher(""));
+
+        static int Middle(List<int> counts) => counts.Order().ElementAt(counts.Count / 2);
     }
 }

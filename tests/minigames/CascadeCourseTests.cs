@@ -146,6 +146,22 @@ public class CascadeCourseTests
     }
 
     [Fact]
+    public void Who_does_not_get_away_from_the_tutorial_may_try_again()
+    {
+        using var game = InTheLobby(.05);
+        EnterTutorial(game);
+        Tap(game, MOXA_GoLobby.GetInstance()!.OnClickEnter);
+        Assert.True(UILoadingWindow.Need().IsVisible());
+        UILoadingWindow.Need().GiveUp();
+        game.Until(() => Box != null, "why");
+        Assert.Contains("网络错误", Box.m_lbTxt!.text);
+        Tap(game, Box.m_btnOk!);
+        game.World.Run(1);
+        Tap(game, MOXA_GoLobby.GetInstance()!.OnClickEnter);
+        UntilLobby(game);
+    }
+
+    [Fact]
     public void Coming_and_going_leaves_nothing_behind()
     {
         using var game = InTheLobby(.05);
@@ -204,6 +220,24 @@ public class CascadeCourseTests
         game.Until(() => !Node.m_bPlaying, "its end");
         Assert.Empty(server.Requests);
         Assert.Equal("", game.Errors);
+    }
+
+    [Fact]
+    public void Without_the_net_he_hears_why_the_tutorial_does_not_go_on()
+    {
+        using var server = new ContentServer(RealGame.Served);
+        using var cascade = new CascadeServer(new Bank(50_000), seed: 3);
+        using var game = new RealGame(server: server.Url);
+        FirstRunTests.LogIn(game);
+        HavePlayed(2);
+        EnterTutorial(game);
+        (ZERER_GlobalData.m_szIp, ZERER_GlobalData.m_iPort) = ("127.0.0.1", (uint)cascade.Port);
+        server.Fail("", Fault.Refuse);
+        Tap(game, View.btn_start);
+        var curtain = game.World.World.FindComponent<MOXA_MainGuide>()!.m_loadRoot;
+        game.Until(() => curtain.ActiveSelf && curtain.GetComponentInChildren<UILabel>()!.text.Contains("网络已断开"), "word of it");
+        server.Heal();
+        game.Until(() => ZERER_GlobalData.IsMOXA() && View.gameObject.ActiveInHierarchy, "the server's first word");
     }
 
     internal static MOXA_MessageBox Box => World.Current.FindComponent<MOXA_MessageBox>()!;

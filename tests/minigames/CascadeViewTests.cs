@@ -17,13 +17,14 @@ public class CascadeViewTests
     {
         public int Level = 1, FreeBefore, FreeAfter;
         public long Winnings;
-        public bool Passes, IsAuto, HasBox, KeepsWinnings;
+        public bool Passes, IsAuto, HasBox, KeepsWinnings, IsLoss;
     }
 
     static readonly End[] ends =
     [
         new("nothing won", false, "", 0),
         new("won", true, "Result", 4.1),
+        new("won less than he paid", true, "", 0) { IsLoss = true },
         new("won, with a question open", true, "Result", 4.1) { HasBox = true },
         new("won, playing by itself", true, "Result", 4.1) { IsAuto = true },
         new("free spins won", false, "FreeSpinStart", 4.2) { FreeAfter = 5 },
@@ -125,7 +126,8 @@ public class CascadeViewTests
         {
             var random = new Random(seed);
             var round = new Trap(end.Level, (_, _) => end.Passes && random.Next(30) == 0 ? Trap.Kill : (byte)random.Next(1, 6));
-            if (round.Times > 0 == end.Wins && round.Kills > 0 == end.Passes) return round;
+            bool suits = end.IsLoss ? round.Times is > 0 and < 100 : end.Wins ? round.Times >= 100 : round.Times == 0;
+            if (suits && round.Kills > 0 == end.Passes) return round;
         }
     }
 
@@ -168,6 +170,36 @@ public class CascadeViewTests
         }
     }
 
+    /// Here and in the lobby: the settings know of it, and bring it back.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Music_that_was_switched_off_here_comes_back_by_its_slider(bool leaves)
+    {
+        using var cascade = new CascadeGame();
+        cascade.UntilReady();
+        View.OnClick(View.btn_music_0.gameObject);
+        if (leaves)
+        {
+            MOXA_GameGlobalParams.SmallGameQuit();
+            cascade.UntilLobby("the trap");
+        }
+        LuaGlobalFunc.ShowWindowInstant("UICommonSettingWindow");
+        cascade.World.Run(1);
+        Assert.Equal((0f, 1f), (Slider, SoundManager.Need().MUSIC_VOLUME));
+        Assert.Equal(0, Heard);
+
+        cascade.Game.Tap("UICommonSettingWindow", "Music");
+        cascade.World.Run(1);
+        Assert.InRange(Slider, .4f, .6f);
+        Assert.True(Heard > 0, "silence");
+        Assert.True(leaves || View.btn_music_0.gameObject.ActiveSelf);
+        Assert.Equal("", cascade.Game.Errors);
+    }
+
+    static float Slider => Convert.ToSingle(RealGame.Ask("Windows.Get(UICommonSettingWindow).m_comps.Music.value"));
+    static float Heard => Sounds.Current.Music is { IsPlaying: true } music ? music.Volume : 0;
+
     /// Whatever the connection broke into, the next login finds a view that can be played.
     [Fact]
     public void A_new_login_puts_everything_in_its_place()
@@ -189,6 +221,25 @@ public class CascadeViewTests
         Assert.Equal(place, View.money_num.transform.Position);
         Assert.True(View.btn_start.gameObject.ActiveInHierarchy && !View.btn_cancel_guaji.gameObject.ActiveInHierarchy);
         Assert.Empty(View.m_freeSpins.GetOpenFreeSpinList());
+    }
+
+    /// In whatever frame it comes.
+    [Fact]
+    public void A_new_login_while_the_water_rises_counts_no_level()
+    {
+        using var cascade = new CascadeGame();
+        cascade.UntilReady();
+        for (int frames = 17; frames < 23; frames++)
+        {
+            Node.m_iCurLevel = 1;
+            View.CallBackPassLevel();
+            cascade.Game.Until(() => cascade.World.World.FindComponent<MOXA_AnimChangeLV>() is not null, "the water");
+            cascade.World.Frames(frames);
+            int level = Node.m_iCurLevel;
+            View.InitGameScene();
+            cascade.World.Frames(3);
+            Assert.Equal(level, Node.m_iCurLevel);
+        }
     }
 
     [Fact]

@@ -121,7 +121,7 @@ public class EffectOrderTests
             local me = { name = "me" }
             return function(listener)
                 local l = Client.LuaUIEventListener.Get(me, listener)
-                local function note(what) return function(self, go, more) said = said .. self.name .. "." .. what .. " " end end
+                local function note(what) return function(self, go, more) said = said .. self.name .. "." .. what .. (more == true and "!" or "") .. " " end end
                 l.onClick = note("click"); l.onDoubleClick = note("double"); l.onDrag = note("drag"); l.onDragEnd = note("end"); l.onPress = note("press")
             end
             """, "test").Ask<LuaFunction>()!;
@@ -136,7 +136,7 @@ public class EffectOrderTests
         }
         world.Click(0, 0);
         world.Click(0, 0);
-        Assert.Equal("press press click press press click double", Said());
+        Assert.Equal("press! press click press! press click double", Said());
         world.Push(InputKind.PointerDown, 0, 0);
         world.Frame();
         collider.Enabled = false;
@@ -144,6 +144,6 @@ public class EffectOrderTests
         world.Frame();
         world.Push(InputKind.PointerUp, 50, 0);
         world.Frame();
-        Assert.Equal("press drag drag end", Said());
+        Assert.Equal("press! drag drag end", Said());
     }
 }

@@ -91,8 +91,8 @@ public class ScriptGameTests
     [Fact]
     public void Three_bottles_a_day_bring_letters_and_what_lies_beside_them()
     {
-        var bank = new Bank(1000, 50);
         int today = 5;
+        var bank = new Bank(1000, 50) { Today = () => today };
         using var web = new WebServer();
         using var server = new BottleServer(bank) { Today = () => today };
         int signs = 0;
@@ -143,6 +143,9 @@ public class ScriptGameTests
         CascadeCourseTests.UntilLobby(game);
         today++;
         TableTests.HearWhatHeOwns(game);
+        game.Until(() => game.Shows("UIGreetingWindow"), "today's present");
+        game.Escape();
+        Assert.True(IsReminded());
         GoThere();
         game.Until(() => Stands("Bottle3"), "the next day's");
         foreach (int bottle in new[] { 2, 1 })

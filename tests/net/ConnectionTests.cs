@@ -274,6 +274,43 @@ public class ConnectionTests
         dispatcher.Close();
     }
 
+    /// He says that he leaves the table, and closes; meanwhile the server goes on telling him what happens there.
+    [Fact]
+    public void What_was_said_before_the_end_arrives_over_a_slow_line()
+    {
+        const int Size = 30_000, Count = 20;
+        using var world = new TestWorld();
+        var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Server.ReceiveBufferSize = 4096;
+        listener.Start();
+        var dispatcher = new SocketDispatcher("k", new DefaultAesDec(), new DefaultDataPack(), new DefaultLogicPacker(), null);
+        Assert.True(dispatcher.Connect("127.0.0.1", (uint)((IPEndPoint)listener.LocalEndpoint).Port));
+        using var server = listener.AcceptTcpClient();
+        listener.Stop();
+        world.Until(dispatcher.IsConnect, "the connection");
+        long sent = 0;
+        for (int i = 0; i < Count; i++) sent += dispatcher.SendMsg(Numbered(i, Size), 5);
+        server.GetStream().Write(FrameServer.Client.Frame(Numbered(0, Size)));
+        dispatcher.Close();
+        server.GetStream().Write(FrameServer.Client.Frame(Numbered(1, Size)));
+        long arrived = 0;
+        var buffer = new byte[4096];
+        for (int count; (count = server.GetStream().Read(buffer)) > 0; arrived += count)
+            if (arrived % 10 == 0) Thread.Sleep(1);
+        Assert.Equal((sent, Count * (Size + 4L)), (arrived, sent));
+    }
+
+    /// A script's nil: there is just no proxy to try.
+    [Fact]
+    public void Without_a_list_of_proxies_a_server_that_is_not_there_is_told()
+    {
+        using var world = new TestWorld();
+        var listener = new Listener();
+        Connect(FreePort(), listener, info => (info.m_strProxyIp, info.m_iProxyPort, info.m_strIntranetIp) = (null!, null!, null!));
+        world.Until(() => listener.Events.Count > 0, "the news");
+        Assert.Equal("socketNotLink 代理模式:False连接失败:0", Assert.Single(listener.Events));
+    }
+
     [Fact]
     public void What_cannot_be_written_is_not_sent()
     {

@@ -47,7 +47,7 @@ public class HttpChannelTests
 
         ZERER_GlobalData.m_iUserId = 42;
         ZERER_GlobalData.m_szUserToken = "令牌";
-        Assert.Equal(196 + 100, channel.SendMsg(new AppLoginReqDef { szUserName = "me", szPwd = "secret" }, 4));
+        Assert.Equal(196 + 100, channel.SendMsg(new GameNetProtocolHttp.AppLoginReqDef { szUserName = "me", szPwd = "secret" }, 4));
         world.Until(() => listener.Messages.Count == 1, "the reply");
         Assert.Equal((4, 3), (listener.Messages[0].Type, listener.Messages[0].Body[2]));
         var got = server.GameRequests.Single();
@@ -55,9 +55,28 @@ public class HttpChannelTests
         Assert.Equal(new DateTimeOffset(Time.UtcNow).ToUnixTimeSeconds(), got.Time, 60d);
         Assert.Equal(196 - 40, got.Record.Length);
 
-        channel.SendMsg(new AppLoginReqDef(), 6);
+        channel.SendMsg(new GameNetProtocolHttp.AppLoginReqDef(), 6);
         world.Until(() => listener.Events.Count == 2, "the error");
         Assert.Equal(6, Assert.IsType<BaseErrorInfo>(listener.Events[1].Content).reqType);
+    }
+
+    /// The stand-in service sells without asking twice, so only programs of this machine may ask.
+    [Theory]
+    [InlineData("Origin", "https://evil.example", false)]
+    [InlineData("Origin", "null", false)]
+    [InlineData("Origin", "http://127.0.0.1:9001", true)]
+    [InlineData("Sec-Fetch-Site", "cross-site", false)]
+    [InlineData("Sec-Fetch-Site", "none", true)]
+    [InlineData("Host", "evil.example:9001", false)]
+    [InlineData("Host", "localhost:9001", true)]
+    public async Task A_page_of_another_site_is_refused(string header, string value, bool isAnswered)
+    {
+        using var server = new WebServer();
+        using var browser = new HttpClient();
+        using var request = new HttpRequestMessage(HttpMethod.Get, server.Url + "data/pay.do?orderNo=1001");
+        request.Headers.TryAddWithoutValidation(header, value);
+        using var answer = await browser.SendAsync(request);
+        Assert.Equal((isAnswered, isAnswered ? 1 : 0), (answer.IsSuccessStatusCode, server.Requests.Count));
     }
 
     [Theory]
@@ -77,7 +96,7 @@ public class HttpChannelTests
         HttpDispatcher.ShowFailure = (message, toLogin) => shown = (message, toLogin);
         HttpUtil.ShowWait = waits.Add;
         var listener = new Listener();
-        Connect(server, listener).SendMsg(new AppLoginReqDef { szPwd = "secret" }, 4, 1, true);
+        Connect(server, listener).SendMsg(new GameNetProtocolHttp.AppLoginReqDef { szPwd = "secret" }, 4, 1, true);
         world.Until(() => shown != null, "the message");
         Assert.Equal((text, back), shown);
         world.Frame();

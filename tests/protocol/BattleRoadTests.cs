@@ -28,8 +28,11 @@ public class BattleRoadTests
         battle.Receive(172, new PlayerSysnchInfo { cPos = 3, cVirtualPos = 1, iX = -250, iZ = 350, iTargetX = -250, iTargetZ = 350 });
         battle.Game.Until(() => (players.GetCharacterByPos(3)!.GetBodyPos() - new Vector3(-2.5f, 0, 3.5f)).Length() < .1f, "him at his place, to the hundredth");
 
+        battle.Receive(252, new EquipRoleRes { cSubMsgType = 82, cPos = 3, usRoleID = 1, usWeaponID = 30000, ucRoleLevel = 4 });
+        battle.Game.Until(() => players.GetCharacterByPos(3) != null, "him with more stars");
         battle.Receive(34, new GunStatusAppearNoticeDef { cPos = 3, cContinuedTime = 30, iExtraData = 11 << 23 });
         battle.Game.Until(() => players.m_lisCharacters.Count(body => body.m_iPos == 3) == 4, "his clones");
+        Assert.All(players.m_lisCharacters.Where(body => body.m_iPos == 3), body => Assert.Equal(4, body.m_iRoleLevel));
         InsideMsgUtil.SendInsideMsg(ESCAPE_NOTICE_MSG, 3, "");
         battle.Game.Until(() => players.m_lisCharacters.TrueForAll(body => body.m_iPos != 3), "him to be gone");
         Assert.True(battle.Game.Errors == "", battle.Game.Errors);
@@ -77,6 +80,19 @@ public class BattleRoadTests
     }
 
     [Fact]
+    public void Who_had_no_part_in_a_boss_is_told_so()
+    {
+        using var battle = new BattleWorld();
+        RealGame.Ask("BattleScene.OpenPanels()");
+        battle.Receive(19, new PlayerExtraInfoNoticeDef { cPos = 3, iUserID = 55 });
+        var boss = battle.Monster(3403, 0, -10);
+        battle.Run(1);
+        battle.Receive(6, Result(3, 7, 10, dead: 1, type: 1), Victim(boss, 100));
+        battle.Game.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is string says && says.Contains("没有你的份"), "the word");
+        Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+    }
+
+    [Fact]
     public void Monsters_do_what_the_server_says()
     {
         using var battle = new BattleWorld();
@@ -91,6 +107,8 @@ public class BattleRoadTests
         crab.m_pAttackMySelf = battle.Self;
         battle.Receive(176, new MonsterBloodChangeNotice { uiMainID = crab.m_iMainId, sNowHp = 400 });
         Assert.Equal((400, 600), (crab.m_iNowHp, crab.m_iDelHp));
+        battle.Receive(176, new MonsterBloodChangeNotice { uiMainID = crab.m_iMainId, sNowHp = uint.MaxValue });
+        Assert.Equal(int.MaxValue, crab.m_iNowHp);                          // and can be attacked
 
         battle.Receive(177, new MonsterMakeDamageNotice { cSubMsgType = 2, iDamage = 30, iPlayerNowHP = 70 });
         Assert.Equal([0, 70, 30], (int[])battle.ToldOf(PLAYER_ONHURT).Single()!);

@@ -71,6 +71,68 @@ public class BattleServerTests
         Assert.InRange((server.Battle.GoldOf(1)!.Value - 1_000_000 + 10_000) / 10_000.0, least, most);
     }
 
+    [Theory]
+    [InlineData(-1000)]
+    [InlineData(100_000)]
+    public void Nobody_shoots_for_what_he_could_not_choose(int bet)
+    {
+        const int Gold = 1_000_000;
+        using var world = new TestWorld();
+        using var server = new GameServer(new Rules { Gold = Gold, MinBet = 10, MaxBet = 200, Crowd = 0 });
+        var me = new Seat(world, server, 1);
+        me.Hear(171);
+        me.Send(5, new UdpShotReqDef { cPosAndShotPos = 17, cShotID = 1, cShotLevel = 1, usBetValue = (uint)bet });
+        me.Hear(4);
+        me.Send(6, new UdpShotNetReqDef { cFishNum = 1, cPos = 1, cShotID = 1 }, new UdpShotDeadFishInfoDef { sFishType = 3001, iFishMainID = (uint)server.Battle.Spawn(3001) });
+        me.Send(5, new UdpShotReqDef { cPosAndShotPos = 17, cShotID = 2, cShotLevel = 1, usBetValue = 10 });
+        me.Hear(5);
+        Assert.Equal(Gold, server.Battle.GoldOf(1));
+        me.Leave();
+    }
+
+    /// A school has five.
+    [Theory]
+    [InlineData(84)]
+    [InlineData(86)]
+    public void A_newcomer_stands_in_no_heap(int room)
+    {
+        using var world = new TestWorld();
+        for (int seed = 1; seed <= 20; seed++)
+        {
+            using var server = new GameServer(new Rules { RoomType = room, Tides = true, Crowd = 24, Speed = 0, Seed = seed });
+            var me = new Seat(world, server, 1);
+            byte[] all = me.Hear(171);
+            (int X, int Z)[] places = [.. Enumerable.Range(0, BitConverter.ToInt16(all, 2)).Select(i => (BitConverter.ToInt32(all, 4 + 48 * i + 12), BitConverter.ToInt32(all, 4 + 48 * i + 16)))];
+            int Around((int X, int Z) here, int reach) => places.Count(place => Math.Pow(place.X - here.X, 2) + Math.Pow(place.Z - here.Z, 2) < reach * reach);
+            Assert.Equal(0, Around(room == 86 ? (0, 700) : (0, 0), 400));
+            Assert.All(places, place => Assert.InRange(Around(place, 300), 1, 5));
+            me.Leave();
+        }
+    }
+
+    [Fact]
+    public void In_a_match_each_has_his_own_arrows_and_the_points_of_what_he_tore_loose()
+    {
+        using var world = new TestWorld();
+        using var server = new GameServer(new Rules { RoomType = 90, Gold = 100_000, Crowd = 0, Hits = 6 });
+        Seat[] seats = [new(world, server, 1), new(world, server, 2)];
+        foreach (var seat in seats) seat.Hear(171);
+        uint prey = (uint)server.Battle.Spawn(3091);
+        ushort shot = 0;
+        bool falls = false;
+        while (!falls)
+            foreach (var seat in seats)
+            {
+                if (falls) break;
+                falls = seat.Shoot(++shot, prey, 10, 1).Dead.Count > 0;
+                seats.Single(other => other != seat).Hear(6);
+            }
+        Match one = server.Bank.MatchOf(41), two = server.Bank.MatchOf(42);
+        Assert.Equal((200 - (shot + 1) / 2, 200 - shot / 2), (one.Left, two.Left));
+        Assert.True(one.Points > 0 && two.Points > 0);
+        Assert.Equal(server.Bank.Of(41).CaughtOn(BattleServer.Today) + server.Bank.Of(42).CaughtOn(BattleServer.Today), one.Points + two.Points);
+    }
+
     [Fact]
     public void Companions_make_room_for_who_walks_into_them()
     {

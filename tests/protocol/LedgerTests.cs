@@ -24,7 +24,7 @@ public sealed class LedgerTests : IDisposable
         var bank = new Bank(215_000, 50);
         var record = new byte[64];
         Encoding.UTF8.GetBytes("小海").CopyTo(record, Name);
-        int user = BitConverter.ToInt32(bank.Answer(new GameRequest(Login, 0, "", 0, 0, "", 0, "", record)));
+        int user = BitConverter.ToInt32(bank.Answer(new GameRequest(Login, 0, "", 0, 0, "", 0, "", record)), 1);
         byte[] owned;
         using (new Ledger(bank, Accounts))
         {
@@ -63,5 +63,67 @@ public sealed class LedgerTests : IDisposable
         using (new Ledger(bank, Accounts)) Assert.Equal(77, bank[7]);
         Assert.Equal(damaged, File.ReadAllText(Assert.Single(Directory.GetFiles(Path.GetDirectoryName(Accounts)!, "*.damaged"))));
         using (new Ledger(bank = new Bank(5), Accounts)) Assert.Equal(77, bank[7]);
+    }
+
+    [Fact]
+    public void Accounts_that_can_not_be_read_are_put_aside_too()
+    {
+        if (OperatingSystem.IsWindows()) return;                        // there it stays where it is as long as somebody holds it
+        Directory.CreateDirectory(Path.GetDirectoryName(Accounts)!);
+        File.WriteAllText(Accounts, "{}");
+        var bank = new Bank(77);
+        using (new FileStream(Accounts, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        using (new Ledger(bank, Accounts)) Assert.Equal(77, bank[7]);
+        Assert.Contains("77", File.ReadAllText(Accounts), StringComparison.Ordinal);
+        Assert.Single(Directory.GetFiles(Path.GetDirectoryName(Accounts)!, "*.damaged"));
+    }
+
+    [Fact]
+    public void Of_two_who_would_undo_each_other_s_accounts_the_second_is_refused()
+    {
+        using (new Ledger(new Bank(), Accounts)) Assert.Throws<Ledger.TakenException>(() => new Ledger(new Bank(), Accounts));
+        new Ledger(new Bank(), Accounts).Dispose();
+    }
+
+    /// The timer writes whenever it likes.
+    [Fact]
+    public void Newcomers_may_arrive_while_the_accounts_are_written()
+    {
+        var bank = new Bank();
+        using var ledger = new Ledger(bank, Accounts);
+        var arrive = Task.Run(() => { for (int user = 0; user < 20_000; user++) bank.Of(user); });
+        while (!arrive.IsCompleted) Assert.NotNull(bank.Accounts);
+        arrive.Wait();
+        Assert.Equal(20_000, bank.Accounts.Count);
+    }
+
+    /// Servers that are killed ask nobody to leave the table.
+    [Fact]
+    public void What_somebody_has_torn_out_of_monsters_that_still_live_is_kept_with_his_gold()
+    {
+        const int Gold = 1_000_000, User = 42;
+        var bank = new Bank(Gold);
+        using var world = new TestWorld();
+        using var server = new GameServer(new Rules { Bank = bank, Crowd = 0, Hits = 10 });
+        var line = new System.Net.Sockets.TcpClient("127.0.0.1", server.Battle.Port);
+        void Send(int type, params List<object> records)
+        {
+            byte[] body = XConvert.Join(records)!;
+            body[0] = (byte)type;
+            line.GetStream().Write(FrameServer.Client.Frame(body));
+        }
+        Send(1, new UdpLoginReqDef { iUserID = User, szUserToken = "token" });
+        Send(98, new SelectSeatReq { cPos = 1, cSelectSeat = 1 });
+        uint monster = (uint)server.Battle.Spawn(3001);
+        for (ushort shot = 1; shot <= 5; shot++)
+        {
+            Send(5, new UdpShotReqDef { cPosAndShotPos = 17, cShotID = shot, cShotLevel = 1, usBetValue = 100 });
+            Send(6, new UdpShotNetReqDef { cFishNum = 1, cPos = 1, cShotID = shot }, new UdpShotDeadFishInfoDef { sFishType = 3001, iFishMainID = monster });
+        }
+        Assert.True(SpinWait.SpinUntil(() => bank[User] == Gold - 500, 5000));
+        long kept = 0;
+        Assert.True(SpinWait.SpinUntil(() => (kept = bank.Accounts[User].Gold) > Gold - 500, 5000));
+        line.Dispose();
+        Assert.True(SpinWait.SpinUntil(() => bank[User] == kept, 5000), $"{kept} were kept, {bank[User]} he has");
     }
 }

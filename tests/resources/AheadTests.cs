@@ -36,6 +36,25 @@ public class AheadTests
         Assert.Single(server.Requests, path => path.Contains("window_md5_"));
     }
 
+    /// Minutes on the pier, with nothing shipped.
+    [Fact]
+    public void From_the_lobby_the_trap_the_bottles_and_the_windows_are_fetched_with_all_that_they_show()
+    {
+        using var server = new ContentServer(RealGame.Served);
+        using var game = new RealGame(server: server.Url);
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        game.World.Run(1);
+        game.Tap("LoginPanel", "Enter");
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        game.Until(() => game.World.LogEntries.Any(entry => entry.Message == "All asset dwnload finished"), "the end of the lists");
+        game.Until(() => AssetBundleCatalogMgr.Need().mDwnloadingList.Count == 0, "the last of them");
+        foreach (string panel in (string[])["MOXA_UILoadRoot", "MOXA_GameView", "WEKO_UILoadRoot", "WEKO_GameWindow", "UIShopWindow", "UIBagWindow"])
+        {
+            var package = StreamMgr.Need().GetAssetBundleFileInfo(panel + "_prefab")!;
+            Assert.All(package.depList.Append(package), needed => Assert.False(needed.IsAssetNeedDwnload(), $"{panel} lacks {needed.fileName}"));
+        }
+    }
+
     [Fact]
     public void The_queue_bounds_how_many_come_at_once()
     {

@@ -94,6 +94,11 @@ public sealed class PackerTests : IDisposable
     [InlineData("lobby/Login.prefab", "object Login\n  Fish\n    title = \"a", "lobby/Login.prefab:3: title: the quote in \"a has no end")]
     [InlineData("tables/roomInfo.txt", "id\troomName\n1\tx\n", "roomInfo")]
     [InlineData("tables/roomInfos.txt", "id\n", "tables/roomInfos.txt: no class reads this table")]
+    [InlineData("tables/qualitySetting.txt", "id\tlevel\n1\tHihg\n", "tables/qualitySetting.txt:2: level: \"Hihg\" is none of ")]
+    [InlineData("tables/Wall_AnimationList.txt", "id\toverrideAnimationName\tbaseAnimationName\tstate\n1\ta\tb\tIddle\n", "tables/Wall_AnimationList.txt:2: state: \"Iddle\" is none of ")]
+    [InlineData("tables/Wal_AnimationList.txt", "id\toverrideAnimationName\tbaseAnimationName\tstate\n", "tables/Wal_AnimationList.txt: there is no Wal.prefab")]
+    [InlineData("lua/Wall.lua", "-- Hedge\nlocal Stone = Client.Wall\nreturn Stone or 'Hedge'..Hegde", "lua/Wall.lua:3: no script defines Hegde")]
+    [InlineData("lua/lobby/TaskWindow.lua", "TaskWindow = {}\nlocal WAYS = { { \"a\", \"OnStart\" } }", "lua/lobby/TaskWindow.lua: LobbyPanel has no OnStart")]
     [InlineData("lua/Wall.lua", "class('Wall')\nWall.m_compsDes = \"Price@Text\"", "lua/Wall.lua:2: Wall.prefab has no Text \"Price\"")]
     public void What_is_wrong_is_told_and_nothing_is_written(string file, string text, string problem)
     {
@@ -103,5 +108,16 @@ public sealed class PackerTests : IDisposable
         var result = Pack();
         Assert.Contains(result.Problems, p => p.StartsWith(problem, StringComparison.Ordinal));
         Assert.False(Directory.Exists(Path.Combine(folder, "out", "StreamingAssets")));
+    }
+
+    [Fact]
+    public void A_room_whose_boss_would_come_without_music_is_told()
+    {
+        using var world = new TestWorld();
+        WriteGame();
+        Write("tables/roomInfo.txt", Battle.Table.Whole("roomInfo_txt", "id roomId stageMonsterPri\n1 86 1|2\n"));
+        Write("common/sound/sound_bgm_86_1_loop.wav", "");
+        File.WriteAllBytes(Path.Combine(folder, "content/common/sound/sound_bgm_86_1_loop.wav"), SoundFile.ToWav(new float[800], 1, 8000));
+        Assert.StartsWith("tables/roomInfo.txt:2: stageMonsterPri: there is no sound_bgm_86_2_loop", Assert.Single(Pack().Problems));
     }
 }

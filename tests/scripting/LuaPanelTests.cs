@@ -31,6 +31,19 @@ public sealed class LuaPanelTests
     }
 
     [Fact]
+    public void A_panel_with_a_look_of_its_own_takes_the_fields_away_meanwhile()
+    {
+        using var w = new ScriptWorld();
+        w.BareScene(LevelStartor.EDomain.Actor);
+        var field = new GameObject("field").AddComponent<SceneNode>();
+        var panel = new GameObject("panel");
+        panel.AddComponent<LuaBehaviour>(b => b.useUIModelPostInRoom = true);
+        Assert.True(field.hideEffectGlobalVolume);
+        panel.SetActive(false);
+        Assert.False(field.hideEffectGlobalVolume);
+    }
+
+    [Fact]
     public void What_a_panel_asks_for_in_vain_is_told()
     {
         using var w = new ScriptWorld(("Poor", "class 'Poor' Poor.m_compsDes = 'none@Image, odd,'"));

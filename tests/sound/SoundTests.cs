@@ -291,14 +291,12 @@ public class SoundTests
     }
 
     [Fact]
-    public void The_machines_device_or_a_silent_one_plays_in_real_time()
+    public void A_sound_comes_to_its_end_whether_the_machine_has_a_device_or_not()
     {
         using var world = new TestWorld();
         File("click", Clip(.3));
         Sounds.Current.Open();
         var click = Sounds.Current.Play("click")!;
-        world.Frames(60);                                   // the hand clock moves; the device has a clock of its own
-        Assert.True(click != null);
         world.Until(() => click == null, "the end of the sound", 5);
         Assert.Empty(world.Complaints);
     }

@@ -46,6 +46,31 @@ public class LoginDebugWindowTests
     }
 
     [Fact]
+    public void It_shows_the_log_records_what_is_slow_and_leads_into_a_test_room()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer { Reply = bank.Answer };
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Tides = true });
+        using var game = Game();
+        BuiltIn.Put("testServer", web.Url);
+        var window = Open(game);
+        window.OnShowLog();
+        window.OnRecordProfile();
+        Log.Info("heard");
+        game.World.Run(.5);
+        Assert.Contains(DebugManager.Need().logs, entry => entry.message == "heard");
+        Assert.True(ProfileManager.Need().VISIBLE && ProfileManager.Need().RECORD);
+        window.OnTestRoom();
+        GameStart? launcher = null;
+        game.Until(() => (launcher = game.World.World.FindComponent<GameStart>()) != null, "the launcher");
+        Assert.Equal("127.0.0.1", launcher!.ipInput.text);
+        (launcher.portInput.text, launcher.userIdInput.text, launcher.roomIdInput.text) = ($"{server.Port}", "77", "84");
+        launcher.imgConfirmButton.onClick.Invoke();
+        game.Until(() => GamePlayerManager.Get()?.GetSelfCharacter() != null && !UILoadingWindow.Need().IsVisible(), "the hunter at the table");
+        Assert.Equal(77, ZERER_GlobalData.m_iUserId);
+    }
+
+    [Fact]
     public void A_build_without_a_code_never_opens_it()
     {
         using var game = Game("");

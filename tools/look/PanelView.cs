@@ -44,6 +44,7 @@ sealed class PanelView : View
         {
             view.Go(template.Split(Path.DirectorySeparatorChar)[1]);
             LuaManager.Need().LuaEnv.Load(File.ReadAllText(Opens), Opens).CallWith(panel, Find("content/lua", panel + ".lua") is not null);
+            if (UIManager.UI_CAMERA!.GetComponent<ImageEffect_BlurBox>() is { Enabled: true }) view.display.Draw();          // what lies behind it is drawn now
             if (meets > 0) view.table.Battle.Spawn(meets);
             view.Start = Time.Game;
             return view;

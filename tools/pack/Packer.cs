@@ -134,8 +134,7 @@ public sealed class Packer
     void CheckRelations(LooseAssets assets)
     {
         var written = Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(content, file).Replace('\\', '/')).ToHashSet();
-        var all = new Relation.Content(written, path => written.Contains(path) ? TextAsset.Decode(File.ReadAllBytes(Path.Combine(content, path))) : null,
-            name => (GameObject?)assets.Find(typeof(GameObject), name));
+        var all = new Relation.Content(written, path => written.Contains(path) ? TextAsset.Decode(File.ReadAllBytes(Path.Combine(content, path))) : null, assets.Find);
         foreach (var kind in typeof(Relation).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Relation))))
             problems.AddRange(((Relation)Activator.CreateInstance(kind)!).Faults(all));
     }
@@ -200,7 +199,22 @@ public sealed class Packer
     /// What a scene's loading screen fetches lies beside the scene. The tutorial has one for each of its levels.
     bool IsAssetList(string path) => EndingOf(path) == "txt" && files.ContainsKey(Regex.Replace(path, @"(_\d+)?\.txt$", ".scene"));
 
+    /// What the client fetches ahead, it knows by a part of the package's name: what loading shows, the windows of the lobby (from there
+    /// one goes to the trap and to the bottles), those of the hunt, and those of both.
+    static readonly (string Folder, string Name)[] ahead =
+    [
+        ("scenes/ZERER_Loading", "loading/bundles"), ("lobby/ui", "lobby/bundles/window"), ("cascade", "lobby/bundles/window/cascade"),
+        ("bottles", "lobby/bundles/window/bottles"), ("battle/ui", "main/bundles/window"), ("common/ui", "common/bundles/window"),
+    ];
+
     string PackageOf(string path)
+    {
+        string folder = FolderOf(path);
+        var (from, name) = Array.Find(ahead, one => folder == one.Folder || folder.StartsWith(one.Folder + "/", StringComparison.Ordinal));
+        return from is null ? folder : name + folder[from.Length..];
+    }
+
+    string FolderOf(string path)
     {
         if (IsBuiltIn(path)) return BuiltIn.PackageName;
         if (IsAssetList(path)) return TableFolder.TrimEnd('/');          // at hand before any scene's package is

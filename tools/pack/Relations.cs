@@ -8,8 +8,10 @@ public abstract class Relation
     public abstract IEnumerable<string> Faults(Content content);
 
     /// All files by path, tables as they are written.
-    public sealed record Content(IReadOnlySet<string> Paths, Func<string, string?> Text, Func<string, GameObject?> Template)
+    public sealed record Content(IReadOnlySet<string> Paths, Func<string, string?> Text, Func<Type, string, EngineObject?> Find)
     {
+        public GameObject? Template(string name) => (GameObject?)Find(typeof(GameObject), name);
+
         public bool HasTemplate(string name) => names.Value.Contains(name);
 
         readonly Lazy<HashSet<string>> names = new(() => [.. Paths.Where(path => path.EndsWith(".prefab", StringComparison.Ordinal)).Select(path => Path.GetFileNameWithoutExtension(path))]);
@@ -40,6 +42,20 @@ sealed class RoomMonsters : Relation
     }
 }
 
+/// Each monster of a room's stage brings its music; without one the hunt sounds as if nobody had come.
+sealed class StageMusic : Relation
+{
+    public override IEnumerable<string> Faults(Content content)
+    {
+        var known = content.Rows("audioKeyValue").Select(row => row.Cells["audioItemName"]).ToHashSet();
+        known.IntersectWith(content.Template("RPGAudioControllerRuntime")?.GetComponent<AudioController>()?.categories.SelectMany(category => category.items).Select(item => item.name) ?? []);
+        foreach (var (line, cells) in content.Rows("roomInfo"))
+            foreach (string rank in cells.GetValueOrDefault("stageMonsterPri", "").Split('|', StringSplitOptions.RemoveEmptyEntries).Distinct())
+                if ($"sound_bgm_{cells["roomId"]}_{rank}_loop" is var music && !known.Contains(music) && content.Find(typeof(AudioClip), music) == null)
+                    yield return $"tables/roomInfo.txt:{line}: stageMonsterPri: there is no {music}, neither a recording nor a row of audioKeyValue with its item in RPGAudioControllerRuntime.prefab";
+    }
+}
+
 /// A hero's skill that the tables don't know costs more than anybody has.
 sealed class HeroSkills : Relation
 {
@@ -63,7 +79,7 @@ sealed class ReadTables : Relation
     {
         var known = Tables.Known().Keys.Select(key => key[..key.LastIndexOf('_')].Replace("binary_", "")).ToHashSet();
         foreach (string path in content.Paths)
-            if (path.StartsWith("tables/", StringComparison.Ordinal) && !known.Contains(Path.GetFileNameWithoutExtension(path).Replace("binary_", "")))
+            if (path.StartsWith("tables/", StringComparison.Ordinal) && !Tables.IsOfModel(path) && !known.Contains(Path.GetFileNameWithoutExtension(path).Replace("binary_", "")))
                 yield return $"{path}: no class reads this table";
     }
 }
@@ -91,5 +107,92 @@ sealed partial class ScriptWidgets : Relation
                     if (TransUtil.GetComponent(template.transform, widget.Groups[1].Value, widget.Groups[2].Value) is null)
                         yield return $"{path}:{line}: {name}.prefab has no {widget.Groups[2]} \"{widget.Groups[1]}\"";
             }
+    }
+}
+
+/// A model's own table is found by the name of its template, and a state that none is called changes nothing.
+sealed class ModelAnimations : Relation
+{
+    public override IEnumerable<string> Faults(Content content)
+    {
+        foreach (string path in content.Paths.Where(Tables.IsOfModel))
+        {
+            string table = Path.GetFileNameWithoutExtension(path), model = table[..^Tables.OfModel.Length];
+            if (!content.HasTemplate(model)) yield return $"{path}: there is no {model}.prefab";
+            foreach (var (line, cells) in content.Rows(table))
+                if (cells.GetValueOrDefault("state") is { } state && !Enum.TryParse<EActorState>(state, out _))
+                    yield return $"{path}:{line}: state: \"{state}\" is none of {string.Join(", ", Enum.GetNames<EActorState>())}";
+        }
+    }
+}
+
+/// A name that no script defines is nil, and whoever uses it fails only when a player comes by. So does who misspells a class.
+sealed partial class ScriptNames : Relation
+{
+    [GeneratedRegex("""--\[\[.*?\]\]|--[^\n]*|\[\[.*?\]\]|"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])*'""", RegexOptions.Singleline)]
+    private static partial Regex Words();
+
+    [GeneratedRegex("""\bclass\s*\(?\s*["'](\w+)""")]
+    private static partial Regex Classes();
+
+    [GeneratedRegex(@"\bfunction\s+(\w+)|((?:\w+\s*,\s*)*\w+)\s*=(?!=)|\blocal\s+((?:\w+\s*,\s*)*\w+)|\((\w+(?:\s*,\s*\w+)*)\)")]
+    private static partial Regex Definitions();
+
+    [GeneratedRegex(@"(?<![\w:]|(?<!\.)\.)[A-Z]\w*")]
+    private static partial Regex Uses();
+
+    [GeneratedRegex(@"(?<![\w:.])(Client|Engine)\.([A-Z]\w*)")]
+    private static partial Regex ClassUses();
+
+    public override IEnumerable<string> Faults(Content content)
+    {
+        ScriptClass.Show(typeof(LuaManager).Assembly);
+        var scripts = content.Paths.Where(path => path.StartsWith("lua/", StringComparison.Ordinal)).Order().ToDictionary(path => path, path => content.Text(path)!);
+        var code = scripts.ToDictionary(script => script.Key, script => Words().Replace(script.Value, static word => new string('\n', word.Value.Count(c => c == '\n'))));
+        HashSet<string> known = [.. ScriptClass.Spaces, "IsNil"];
+        known.UnionWith(scripts.Keys.Select(path => Path.GetFileNameWithoutExtension(path)));
+        known.UnionWith(scripts.Values.SelectMany(text => Classes().Matches(text)).Select(name => name.Groups[1].Value));
+        known.UnionWith(code.Values.SelectMany(text => Definitions().Matches(text)).SelectMany(names => names.Groups.Values.Skip(1)).SelectMany(names => names.Value.Split(',', StringSplitOptions.TrimEntries)));
+        foreach (var (path, text) in code)
+        {
+            string Place(Match name) => $"{path}:{text.AsSpan(0, name.Index).Count('\n') + 1}";
+            foreach (Match name in Uses().Matches(text))
+                if (!known.Contains(name.Value)) yield return $"{Place(name)}: no script defines {name.Value}";
+            foreach (Match name in ClassUses().Matches(text))
+                if (ScriptClass.Find(name.Groups[1].Value, name.Groups[2].Value) is null) yield return $"{Place(name)}: there is no {name.Value}";
+        }
+    }
+}
+
+/// What a task or a feat counts has its words, and its button a way that the lobby knows.
+sealed partial class TaskWays : Relation
+{
+    const string Window = "lua/lobby/TaskWindow.lua", Lobby = "lua/lobby/LobbyPanel.lua", Feats = "lua/lobby/Chronicle.lua";
+
+    [GeneratedRegex("""^local WAYS = \{(.*)\}""", RegexOptions.Multiline)]
+    private static partial Regex Ways();
+
+    [GeneratedRegex("""\{ "[^"]*", "(\w+)" \}""")]
+    private static partial Regex Way();
+
+    public override IEnumerable<string> Faults(Content content)
+    {
+        if (content.Text(Window) is not { } window) yield break;
+        string[] ways = [.. Way().Matches(Ways().Match(window).Groups[1].Value).Select(way => way.Groups[1].Value)];
+        foreach (string way in ways)
+            if (content.Text(Lobby)?.Contains($"function LobbyPanel:{way}(") != true) yield return $"{Window}: LobbyPanel has no {way}, where tasks lead";
+        foreach (var (line, cells) in content.Rows("taskInfo"))
+            if (!int.TryParse(cells.GetValueOrDefault("taskType"), out int way) || way < 1 || way > ways.Length) yield return $"tables/taskInfo.txt:{line}: taskType: {Window} has {ways.Length} ways";
+        var counted = content.Rows("taskInfo").Select(row => row.Cells["taskId"]).ToHashSet();
+        foreach (var (line, cells) in content.Rows("revelationTaskInfo"))
+            if (!counted.Contains(cells["taskId"])) yield return $"tables/revelationTaskInfo.txt:{line}: taskId: taskInfo has no row {cells["taskId"]}";
+
+        string[] leads = [.. Ways().Match(content.Text(Feats) ?? "").Groups[1].Value.Split(',', StringSplitOptions.TrimEntries)];
+        var monsters = content.Rows("monsterInfo").Select(row => row.Cells["id"]).ToHashSet();
+        foreach (var (line, cells) in content.Rows("achievementInfo"))
+            if (!monsters.Contains(cells["type"]) && (!int.TryParse(cells["type"], out int type) || type < 1 || type > leads.Length))
+                yield return $"tables/achievementInfo.txt:{line}: type: {Feats} counts nothing by the number {cells["type"]}, and no monster has it";
+        foreach (string way in leads)
+            if (int.TryParse(way, out int number) && number > ways.Length) yield return $"{Feats}: WAYS: {Window} has {ways.Length} ways";
     }
 }

@@ -33,9 +33,15 @@ public static class Tables
         // Load them all as the client will.
         AppSetting.LoadClientSettingList(new());
         new ConfigSubChannelSettingList().Load("SubChannelSetting");
-        foreach (var _ in All(new ZERER_Config())) { }
+        var tables = new ZERER_Config();
+        foreach (var _ in All(tables)) { }
+        foreach (string file in files.Keys.Where(IsOfModel)) tables.GetOverrideAnimationList(Path.GetFileNameWithoutExtension(file));
         return files;
     }
+
+    /// A model may have a table of its own animations.
+    public static bool IsOfModel(string file) => file.EndsWith(OfModel + ".txt", StringComparison.Ordinal);
+    public const string OfModel = "_AnimationList";
 
     /// The row class of every table, by the key under which the client asks for it.
     public static Dictionary<string, Type> Known()
@@ -80,6 +86,7 @@ public static class Tables
     static void CheckCells(string file, string text, Type row, List<string> faults)
     {
         var numbers = row.GetFields(BindingFlags.Public | BindingFlags.Instance).Where(field => field.FieldType.IsPrimitive && field.FieldType != typeof(bool)).ToDictionary(RowFields.ColumnOf);
+        var words = row.GetFields(BindingFlags.Public | BindingFlags.Instance).Where(field => field.FieldType.IsEnum).ToDictionary(RowFields.ColumnOf, field => field.FieldType);
         string[] lines = text.Split('\n'), head = lines[0].Split('\t', StringSplitOptions.TrimEntries);
         var ids = new Dictionary<string, int>();
         for (int i = 1; i < lines.Length; i++)
@@ -87,7 +94,9 @@ public static class Tables
             if (lines[i].StartsWith('#')) continue;
             if (head[0] == "id" && lines[i].Split('\t')[0].Trim() is { Length: > 0 } id && !ids.TryAdd(id, i + 1)) faults.Add($"{file}:{i + 1}: the id {id} stands in line {ids[id]} already");
             foreach (var (column, cell) in head.Zip(lines[i].Split('\t', StringSplitOptions.TrimEntries)))
-                if (cell != "" && numbers.TryGetValue(column, out var field) && !(field.FieldType == typeof(float) ? CellText.TryFloat(cell, out _) : long.TryParse(cell, out _)))
+                if (cell != "" && words.TryGetValue(column, out var word) && !Enum.TryParse(word, cell, out _))
+                    faults.Add($"{file}:{i + 1}: {column}: \"{cell}\" is none of {string.Join(", ", Enum.GetNames(word))}");
+                else if (cell != "" && numbers.TryGetValue(column, out var field) && !(field.FieldType == typeof(float) ? CellText.TryFloat(cell, out _) : long.TryParse(cell, out _)))
                     faults.Add($"{file}:{i + 1}: {column}: \"{cell}\" is no {(field.FieldType == typeof(float) ? "" : "whole ")}number");
         }
     }

@@ -20,7 +20,8 @@ public sealed class ActorModel : UnitModel
 
     public readonly Dictionary<int, GameObject> m_dicWings = [];
     readonly LateObject blobShadow = new("BlobShadow_prefab");
-    [NotAuthored] public List<Collider>? arrCollider;
+    /// Those of its parts, too, also where they are off.
+    [NotAuthored] public List<Collider> arrCollider = [];
     [NotAuthored] public int mBossPhase;
     bool usesBlobShadow;
 
@@ -52,6 +53,7 @@ public sealed class ActorModel : UnitModel
 
     public override void OnCreate()
     {
+        arrCollider = GetComponentsInChildren<Collider>(true);
         if (animator == null) Log.Error("animator is null:" + Name);
         base.OnCreate();
     }
@@ -101,7 +103,7 @@ public sealed class ActorModel : UnitModel
 
     public void SetColliderEnable(bool enable)
     {
-        foreach (var collider in arrCollider ??= GetComponentsInChildren<Collider>(true))
+        foreach (var collider in arrCollider)
             if (collider != null) collider.Enabled = enable;
     }
 

@@ -21,17 +21,29 @@ public sealed partial class GameMonsterManager
 
     public ZERER_BaseMonster? debugMonster { get; private set; }
 
+    /// For scripts: where it is set, only these types come.
+    public HashSet<int>? mMonsterFilter;
+
+    bool MayCome(MonsterGeneralInfo record) => mMonsterFilter?.Contains(record.m_iType) != false;
+
     /// From the server's list of those who are there.
-    public void AddMonsterGeneralInfo(MonsterGeneralInfo record) => m_queMonsterGeneralInfos.AddLast(record);
+    public void AddMonsterGeneralInfo(MonsterGeneralInfo record)
+    {
+        if (MayCome(record)) m_queMonsterGeneralInfos.AddLast(record);
+    }
 
     /// Newcomers go before those who were there.
-    public void AddMonsterGeneralInfoForHighPriority(MonsterGeneralInfo record) => m_queMonsterGeneralInfos.AddFirst(record);
+    public void AddMonsterGeneralInfoForHighPriority(MonsterGeneralInfo record)
+    {
+        if (MayCome(record)) m_queMonsterGeneralInfos.AddFirst(record);
+    }
 
     /// Before the server lists everybody anew.
     internal void ForgetWaiting()
     {
         m_queMonsterGeneralInfos.Clear();
         making.Clear();
+        mCacheMonsterGeneralInfos.Clear();
     }
 
     /// One of that school is still to come.
@@ -50,6 +62,7 @@ public sealed partial class GameMonsterManager
         }
         if (m_queMonsterGeneralInfosForHighPriority.Any(IsIt)) m_queMonsterGeneralInfosForHighPriority = new(m_queMonsterGeneralInfosForHighPriority.Where(record => !IsIt(record)));
         making.RemoveAll(IsIt);
+        ForgetNews(mainId);
     }
 
     public int GetMonsterGeneralInfoCount() => m_queMonsterGeneralInfos.Count;
@@ -64,6 +77,13 @@ public sealed partial class GameMonsterManager
     public void RemoveCacheMonsterGeneralInfo(uint mainId, uint subId, EMonsterInitStatus status)
     {
         if (mCacheMonsterGeneralInfos.TryGetValue((mainId, subId), out var last) && last == status) mCacheMonsterGeneralInfos.Remove((mainId, subId));
+    }
+
+    /// With the last of a school.
+    void ForgetNews(uint mainId)
+    {
+        if (GetMonsterWithoutSubId(mainId) is not null || IsAwaited(mainId)) return;
+        foreach (var known in mCacheMonsterGeneralInfos.Keys.Where(known => known.Main == mainId).ToArray()) mCacheMonsterGeneralInfos.Remove(known);
     }
 
     void CreateUrgent()
@@ -102,6 +122,13 @@ public sealed partial class GameMonsterManager
     }
 
     public async Task<ZERER_BaseMonster?> Create(MonsterGeneralInfo record)
+    {
+        var monster = await Make(record);
+        if (monster is null) ForgetNews(record.m_iMainId);
+        return monster;
+    }
+
+    async Task<ZERER_BaseMonster?> Make(MonsterGeneralInfo record)
     {
         int type = record.m_iType;
         if (CheckNeedShield(type)) return null;
@@ -170,16 +197,12 @@ public sealed partial class GameMonsterManager
 
     // ---- for scripts and developers
 
-    public async void AddDebugMonster(int type)
+    public void AddDebugMonster(int type)
     {
-        try
-        {
+        Tasks.Watch(Add());
+
+        async Task Add() =>
             debugMonster = await Create(new() { m_iMainId = 9999, m_iSubID = 1, m_iType = type, m_iInitStatus = EMonsterInitStatus.Appear, m_iNowHp = 1000, m_iMaxHp = 1000 });
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-        }
     }
 
     public IEnumerator CoCreateAllMonsters(float from, float to, UILoadingWindow? window)

@@ -83,5 +83,6 @@ public sealed partial class GameMonsterManager : SingletonObject<GameMonsterMana
         MonsterTargetManager.Get()?.RemoveTarget(monster);
         monster.TriggerModelEvent((int)EModelEventType.ActorDestroy);                                   // while there is a body to find its listeners on
         monster.Disable();
+        field.ForgetNews(monster.m_iMainId);
     }
 }

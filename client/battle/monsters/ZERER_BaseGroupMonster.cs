@@ -58,13 +58,14 @@ public class ZERER_BaseGroupMonster : ZERER_BaseMonster
         else LevelStartor.Get()?.StartRoutine(WaitFollowMonster(target));
     }
 
+    /// All of it have come who still shall. Some may have fallen by now.
     public bool GroupResFinish() => m_iGroupMonsterNum > 0 && GameMonsterManager.Get()?.IsAwaited(m_iMainId) != true;
 
     /// They arrive one by one; who is late is not waited for long.
     public IEnumerator WaitFollowMonster(Vector3 target)
     {
         for (double begin = Time.Real; Time.Real - begin < LongestWait && !GroupResFinish();) yield return new WaitSeconds(LookEvery);
-        if (!IsBodyNull()) GroupDoPatrol(target);
+        GroupDoPatrol(target);                                      // who heard the order may be gone; it was for all
     }
 
     public void GroupDoPatrol(Vector3 target)

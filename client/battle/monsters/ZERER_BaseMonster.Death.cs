@@ -29,6 +29,7 @@ public partial class ZERER_BaseMonster
     {
         RecordDeadInfo(record, seat, bet, shotId, taxFree, type);
         if (type != EMonsterDeathType.Attracted || m_bHasDead || !DoAttracted(null)) OnRealDead();
+        EndAnnouncement();
     }
 
     public void RecordDeadInfo(LogicFishDeadInfo record, int seat, long bet, int shotId, bool taxFree, EMonsterDeathType type)
@@ -45,6 +46,7 @@ public partial class ZERER_BaseMonster
         if (m_iDeadPos != -1 || m_bHasDead) return;
         RemoveSelfStagePriorityInfo(false);
         OnRealDeadAfter();
+        EndAnnouncement();
     }
 
     public virtual void OnRealDead()

@@ -50,7 +50,7 @@ public partial class ZERER_BaseMonster
             if (!CheckHit(character.GetBodyPos())) continue;
             if (SitsHere(character))
             {
-                if (character.isDead) return;
+                if (character.isDead) continue;
                 GameMessageSender.Get()?.SendMonsterWantDamageReq(m_iMainId);
             }
             HitEff(this, monsterAttackInfo?.netType == 1 ? character.GetBodyPos() : character.GetCenterPos(), 50, null);
@@ -60,7 +60,7 @@ public partial class ZERER_BaseMonster
     public override void NormalAttack(GameObject? attack, GameObject? net)
     {
         SendAttackNear();
-        if (attack != null) ResLoader.LoadInstance(attack, GetBodyTransform(), false, null);
+        if (attack != null && ResLoader.LoadInstance(attack, GetBodyTransform(), false, null) is { } blow && AnnouncedPlace is { } place) blow.transform.Position = place;
     }
 
     public override ZERER_BaseShot? CreateBullet(Actor? target)
@@ -83,7 +83,7 @@ public partial class ZERER_BaseMonster
     public override int GetBulletShotType() => monsterInfo.baseMonsterType;
     public override int GetBulletNetType() => monsterAttackInfo?.netType ?? 0;
 
-    /// Where it has announced that its shot will strike. Whoever has left that place is not hurt.
+    /// Where it has announced that its shot or blow will strike. Whoever has left that place is not hurt.
     internal Vector3? AnnouncedPlace { get; set; }
 
     bool HasEvaded(Actor target) => AnnouncedPlace is { } place && monsterAttackInfo?.GetAttackData(m_iCurSkillIndex) is [var radius, ..]

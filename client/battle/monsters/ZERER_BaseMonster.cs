@@ -19,6 +19,8 @@ public partial class ZERER_BaseMonster : Actor
     public float m_fMoveAnimSpeed = 1;
     public int m_specialIdleInterval, m_curSpIdleInterval;
 
+    bool isAnnounced;
+
     /// Where it is at home: it flees back to here.
     public Vector3 m_vecBirthPos;
     public Vector3 m_vecPatrolPos, m_vecExitPos;
@@ -44,7 +46,7 @@ public partial class ZERER_BaseMonster : Actor
         effGoList.Clear();
         m_iType = m_iModelType = record.m_iType;
         (m_iMainId, m_iSubId, m_iGroupId, m_iNewerGuideType) = (record.m_iMainId, record.m_iSubID, record.m_iGroupID, record.m_iNewerGuideType);
-        (m_iNowHp, m_iMaxHp) = ((int)record.m_iNowHp, (int)record.m_iMaxHp);
+        (m_iNowHp, m_iMaxHp) = (Whole(record.m_iNowHp), Whole(record.m_iMaxHp));
         m_lLocalMonsterId = ZERER_GlobalData.CalculateLocalMonsterID(m_iMainId, m_iSubId);
         (m_iDeadType, m_iDeadPos, m_iAbnormalType, m_iCurSkillIndex) = (EMonsterDeathType.Alive, -1, -1, 0);
         m_iGold = ZERER_GlobalData.GetMonsterGoldNumWithTax(m_iType);
@@ -69,6 +71,9 @@ public partial class ZERER_BaseMonster : Actor
         StageMonsterLogic();
         AppearWithTip(record);
     }
+
+    /// More hit points than that count as that many.
+    internal static int Whole(uint hp) => (int)Math.Min(hp, int.MaxValue);
 
     void ReadTables()
     {
@@ -104,8 +109,17 @@ public partial class ZERER_BaseMonster : Actor
             return;
         }
         BattleLink.Tell("createMonsterTips", new object[] { monsterInfo });
-        if ((int)monsterInfo.appearTipTime is > 0 and var seconds) TimerManager.Need().AddEvent(Appear, seconds, 1, true);
-        else Appear();
+        isAnnounced = true;
+        if ((int)monsterInfo.appearTipTime is > 0 and var seconds) TimerManager.Need().AddEvent(EndAnnouncement, seconds, 1, true);
+        else EndAnnouncement();
+    }
+
+    /// When its time is up; or somebody farther off has killed it, and all shall see it fall.
+    void EndAnnouncement()
+    {
+        if (!isAnnounced) return;
+        isAnnounced = false;
+        Appear();
     }
 
     bool TakesTip(MonsterGeneralInfo record)

@@ -8,8 +8,8 @@ public sealed class ZERER_ConfigCharacterInfo : TConfigList<ZERER_ConfigCharacte
 
     protected override void LoadContentEnd()
     {
-        FirstWins(byType, row => row.id);
-        FirstWins(byHero, row => (row.heroId, row.modelSelf));
+        byHero.Clear();
+        foreach (var row in EachUnique(byType, row => row.characterType)) byHero.TryAdd((row.heroId, row.modelSelf), row);
     }
 
     public ZERER_ConfigCharacterInfoItem? FindCharacterInfo(int characterType) => byType.GetValueOrDefault(characterType);
@@ -121,8 +121,8 @@ public sealed class ZERER_ConfigEnterRoomBannerItemInfo : TConfigList<ZERER_Conf
 
     protected override void LoadContentEnd()
     {
-        Unique(m_dicEnterRoomBannerInfo, row => row.id);
-        FirstWins(ofGroups, row => row.groupId);
+        ofGroups.Clear();
+        foreach (var row in EachUnique(m_dicEnterRoomBannerInfo, row => row.id)) ofGroups.TryAdd(row.groupId, row);
     }
 
     public List<ZERER_ConfigEnterRoomBannerItem> GetList() => values;

@@ -3,7 +3,7 @@ namespace Client;
 /// The rules of the match; only the first row counts.
 public sealed class ZERER_ConfigMatchConfigInfo : TConfigList<ZERER_ConfigMatchConfigItem>
 {
-    ZERER_ConfigMatchConfigItem m_matchConfAttribute = new();
+    public ZERER_ConfigMatchConfigItem m_matchConfAttribute = new();
 
     protected override void LoadContentEnd() => m_matchConfAttribute = values.FirstOrDefault(m_matchConfAttribute);
 
@@ -22,7 +22,7 @@ public sealed class ZERER_ConfigMatchConfigItem : ConfigRowAutoParse
 /// What a privilege adds in the match; only the first row counts.
 public sealed class ZERER_ConfigMatchPrivilegeInfo : TConfigList<ZERER_ConfigMatchPrivilegeItem>
 {
-    ZERER_ConfigMatchPrivilegeItem m_matchPrivilege = new();
+    public ZERER_ConfigMatchPrivilegeItem m_matchPrivilege = new();
 
     protected override void LoadContentEnd() => m_matchPrivilege = values.FirstOrDefault(m_matchPrivilege);
 

@@ -145,11 +145,15 @@ public sealed class ZERER_ConfigMonsterBombInfo : TConfigList<ZERER_ConfigMonste
     {
         m_dicBombInfoList.Clear();
         foreach (var row in EachUnique(m_dicMonsterBombInfo, row => row.monsterType))
-            m_dicBombInfoList[row.monsterType] = [.. row.bombType.variables.Select((type, i) => new MonsterBombInfo
+        {
+            var (size1, size2) = (row.bombData1.Floats(), row.bombData2.Floats());
+            var (size3, speed, level) = (row.bombData3.WholeNumbers(), row.attractSpeed.WholeNumbers(), row.uiBombEffLevel.WholeNumbers());
+            m_dicBombInfoList[row.monsterType] = [.. row.bombType.WholeNumbers().Select((type, i) => new MonsterBombInfo
             {
-                type = type.intValue, data1 = row.bombData1.variables[i].floatValue, data2 = row.bombData2.variables[i].floatValue, data3 = row.bombData3.variables[i].intValue,
-                attractSpeed = row.attractSpeed.variables[i].intValue, uiBombEffLevel = row.uiBombEffLevel.variables[i].intValue,
+                type = type, data1 = size1.ElementAtOrDefault(i), data2 = size2.ElementAtOrDefault(i), data3 = size3.ElementAtOrDefault(i),
+                attractSpeed = speed.ElementAtOrDefault(i), uiBombEffLevel = level.ElementAtOrDefault(i),
             })];
+        }
     }
 
     public ZERER_ConfigMonsterBombInfoItem? FindBombInfoItem(int monsterType) => m_dicMonsterBombInfo.GetValueOrDefault(monsterType);
@@ -254,7 +258,7 @@ public sealed class ZERER_ConfigMonsterAttackAreaInfo : TConfigList<ZERER_Config
     {
         m_dicAttackDatas.Clear();
         foreach (var row in EachUnique(m_dicMonsterAttackAreaInfo, row => row.areaNo))
-            m_dicAttackDatas[row.areaNo] = [.. from size in row.attackDatas.variables where CellText.TryFloat(size.content, out _) select size.floatValue];
+            m_dicAttackDatas[row.areaNo] = row.attackDatas.Floats();
     }
 
     ZERER_ConfigMonsterAttackAreaInfoItem? Of(int areaNo) => m_dicMonsterAttackAreaInfo.GetValueOrDefault(areaNo);
@@ -352,8 +356,9 @@ public sealed class ZERER_ConfigMonsterBetInfo : TConfigList<ZERER_ConfigMonster
 
     protected override void LoadContentEnd()
     {
+        gold.Clear();
         foreach (var row in EachUnique(m_dicMonsterBetInfo, row => row.monsterType))
-            foreach (var (room, worth) in row.roomId.Ints().Zip(row.goldNum.Ints())) gold[(row.monsterType, room)] = worth;
+            foreach (var (room, worth) in row.roomId.Ints().Zip(row.goldNum.Ints())) AddUnique(gold, (row.monsterType, room), worth, row);
     }
 
     public int GetMonsterGoldNum(int iMonsterType, int iRoomId) => gold.GetValueOrDefault((iMonsterType, iRoomId), -1);

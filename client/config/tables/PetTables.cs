@@ -9,8 +9,7 @@ public sealed class ZERER_ConfigPetInfo : TConfigList<ZERER_ConfigPetInfoItem>
 
     protected override void LoadContentEnd()
     {
-        Unique(m_petInfoDic, row => row.petId);
-        foreach (var row in values)
+        foreach (var row in EachUnique(m_petInfoDic, row => row.petId))
         {
             m_dicFollowPos[row.petId] = Positions.FloorPoints(row.followPos);
             m_dicUpStarPiece[row.petId] = row.upStarPiece.Ints();
@@ -71,20 +70,25 @@ public sealed class ZERER_ConfigPetSkillInfo : TConfigList<ZERER_ConfigPetSkillI
 {
     const float UsualTriggerTime = .5f;
 
-    readonly Dictionary<int, ZERER_ConfigPetSkillInfoItem> m_petSkillInfoDic = [];
+    readonly Dictionary<int, ZERER_ConfigPetSkillInfoItem> m_petSkillInfoDic = [], byRow = [];
     readonly Dictionary<int, List<ZERER_ConfigPetSkillInfoItem>> m_petSkillInfoDicByPetId = [];
 
     protected override void LoadContentEnd()
     {
-        Unique(m_petSkillInfoDic, row => row.skillId);
-        Group(m_petSkillInfoDicByPetId, row => row.petId);
+        byRow.Clear();
+        m_petSkillInfoDicByPetId.Clear();
+        foreach (var row in EachUnique(m_petSkillInfoDic, row => row.skillId))
+        {
+            AddUnique(byRow, row.id, row);
+            Append(m_petSkillInfoDicByPetId, row.petId, row);
+        }
     }
 
     public ZERER_ConfigPetSkillInfoItem? GetSkillInfoById(int skillId) => m_petSkillInfoDic.GetValueOrDefault(skillId);
     public string GetSkillNameById(int skillId) => GetSkillInfoById(skillId)?.skillName ?? "";
 
     /// By the row's id, not by the skill's.
-    public float GetSkillStarRateById(int skillId, int iStar) => Find(skillId)?.skillStarRate.At(iStar - 1)?.floatValue ?? 0;
+    public float GetSkillStarRateById(int skillId, int iStar) => byRow.GetValueOrDefault(skillId)?.skillStarRate.At(iStar - 1)?.floatValue ?? 0;
 
     public List<ZERER_ConfigPetSkillInfoItem> GetSkillInfoListByPetId(int petId) => [.. m_petSkillInfoDicByPetId.GetValueOrDefault(petId) ?? []];
     public ZERER_ConfigPetSkillInfoItem? GetSkillInfo(int iPetId, int iSkillType) => m_petSkillInfoDicByPetId.GetValueOrDefault(iPetId)?.Find(row => row.skillType == iSkillType);

@@ -111,9 +111,11 @@ public sealed class ZERER_ConfigRandomNickName : TConfigList<ZERER_ConfigRandomN
 
     protected override void LoadContentEnd()
     {
-        Unique(m_dicRandomNickName, row => row.id, row => row.id != 0);
-        m_FirstNames.AddRange(m_dicRandomNickName.Values.Select(row => row.firstName).Where(name => name != ""));
-        m_SecondNames.AddRange(m_dicRandomNickName.Values.Select(row => row.secondName).Where(name => name != ""));
+        foreach (var row in EachUnique(m_dicRandomNickName, row => row.id, row => row.id != 0))
+        {
+            if (row.firstName != "") m_FirstNames.Add(row.firstName);
+            if (row.secondName != "") m_SecondNames.Add(row.secondName);
+        }
     }
 
     public string GetRandomNickName() => m_FirstNames.Count == 0 || m_SecondNames.Count == 0 ? ""

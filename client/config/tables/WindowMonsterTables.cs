@@ -319,9 +319,16 @@ public sealed class ZERER_ConfigMonsterGoldSacrificeRoundItem : ConfigRowAutoPar
 
 public sealed class ZERER_ConfigMonsterGoldSacrificeRateInfo : TConfigList<ZERER_ConfigMonsterGoldSacrificeRateInfoItem>
 {
+    readonly Dictionary<int, ZERER_ConfigMonsterGoldSacrificeRateInfoItem> byNumber = [];
+    int most;
+
+    protected override void LoadContentEnd()
+    {
+        foreach (var row in EachUnique(byNumber, row => row.eliminateNum)) most = Math.Max(most, row.eliminateNum);
+    }
+
     /// More than the table knows counts as its most.
-    public float GetEliRate(int eliCount, int elemType) =>
-        values.Find(row => row.eliminateNum == Math.Min(eliCount, values.Max(each => each.eliminateNum)))?.score.At(elemType - 1)?.intValue ?? 0;
+    public float GetEliRate(int eliCount, int elemType) => byNumber.GetValueOrDefault(Math.Min(eliCount, most))?.score.At(elemType - 1)?.intValue ?? 0;
 }
 
 public sealed class ZERER_ConfigMonsterGoldSacrificeRateInfoItem : ConfigRowAutoParse

@@ -1,13 +1,13 @@
-#if DEBUG
 using System.Globalization;
 
 namespace Client;
 
-/// A panel to enter a room of a test server by hand. In development builds only.
+/// A panel to enter a room of a test server by hand. The login's debug window leads here.
 public sealed class GameStart : Component
 {
-    /// Set by the build: where tokens come from, and the room server that the panel proposes.
-    static string TestWebUrl = "", TestServer = "127.0.0.1";
+    /// Where tokens come from. The panel proposes a room server on the same machine.
+    static string TestWebUrl => BuiltIn.Text("testServer")?.Trim() ?? "";
+    static string TestServer => Uri.TryCreate(TestWebUrl, UriKind.Absolute, out var web) ? web.Host : "";
 
     public InputField ipInput, portInput, userIdInput, passwordInput, roomIdInput;
     public Text errorTxt;
@@ -82,4 +82,3 @@ public sealed class GameStart : Component
         LorqRpgConnect.LoadGameScene();
     }
 }
-#endif

@@ -8,12 +8,12 @@ public sealed class ProfileManager : DevelopmentOverlay<ProfileManager>
 {
     const double DoublePress = .5;
 
-    string m_DebugInfo = "", m_filePath = "";
+    string m_DebugInfo = "";
     readonly Key m_keyCode = Key.Escape;
     bool m_bRecord;
 
-    /// Survives the scene: a recording ends when a later one is told to.
-    static StreamWriter? log;
+    /// What is being recorded, if anything.
+    static ProfilerLog? log;
 
     public bool RECORD
     {
@@ -29,7 +29,6 @@ public sealed class ProfileManager : DevelopmentOverlay<ProfileManager>
 
     public override void OnFrame()
     {
-        Write(FormattableString.Invariant($"{Time.FrameCount}\t{Time.FrameDelta * 1000:0.###}\t{GC.GetAllocatedBytesForCurrentThread()}"));
         if (!InputUtil.GetDoubleKeyDown(m_keyCode, DoublePress) && !InputUtil.GetShake(3)) return;
         m_bVisible = !m_bVisible;
         StartRoutine(CoRecord());
@@ -50,34 +49,45 @@ public sealed class ProfileManager : DevelopmentOverlay<ProfileManager>
         }
         if (begin)
         {
-            m_filePath = $"{AppSetting.GetArchivePath()}profile/profiler_{Time.Now.ToString("yyyyMMddhhmmss", CultureInfo.InvariantCulture)}.log";
-            IOUtil.CreateDirectory(Path.GetDirectoryName(m_filePath)!);
-            Close();
-            log = new StreamWriter(m_filePath);
+            End();
+            log = GlobalObject.Need().gameObject.AddComponent<ProfilerLog>();
             m_DebugInfo = "Profiler日志录制中";
-            Write("frame\tmilliseconds\tbytes allocated");
             yield break;
         }
-        m_DebugInfo = $"保存完毕:{m_filePath}";
+        m_DebugInfo = $"保存完毕:{log.Live?.FilePath}";
         Log.Info(m_DebugInfo);
-        Close();
+        End();
         yield return new WaitSeconds(1);
         m_DebugInfo = "";
         VISIBLE = false;
     }
 
-    static void Write(string line) => Try(() => log?.WriteLine(line));
+    static void End() => DestroyNow(log);
 
-    [ResetStatics]
-    static void Close() => Try(() =>
+    [ResetStatics] static void Reset() => log = null;
+}
+
+/// A line for each frame. It outlives the scene in which it began: a later one ends it.
+sealed class ProfilerLog : Component
+{
+    StreamWriter? file;
+
+    public string FilePath { get; } = $"{AppSetting.GetArchivePath()}profile/profiler_{Time.Now.ToString("yyyyMMddhhmmss", CultureInfo.InvariantCulture)}.log";
+
+    public override void OnCreate() => Try(() =>
     {
-        var ended = log;
-        log = null;
-        ended?.Dispose();
+        IOUtil.CreateDirectory(Path.GetDirectoryName(FilePath)!);
+        file = new StreamWriter(FilePath);
+        file.WriteLine("frame\tmilliseconds\tbytes allocated");
     });
 
+    public override void OnFrame() => Try(() =>
+        file?.WriteLine(FormattableString.Invariant($"{Time.FrameCount}\t{Time.FrameDelta * 1000:0.###}\t{GC.GetAllocatedBytesForCurrentThread()}")));
+
+    public override void OnDestroy() => Try(() => file?.Dispose());
+
     /// A disk that is full ends the recording.
-    static void Try(Action write)
+    void Try(Action write)
     {
         try
         {
@@ -85,7 +95,7 @@ public sealed class ProfileManager : DevelopmentOverlay<ProfileManager>
         }
         catch (IOException e)
         {
-            log = null;
+            file = null;
             Log.Error($"The profiler log can't be written: {e.Message}");
         }
     }

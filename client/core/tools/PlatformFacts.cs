@@ -125,7 +125,7 @@ public static partial class Util
             (1440, 900) => 1280,
             ( >= 1367, > 768) => 1200,
             (1366, 768) => 1159,
-            _ => 1024,
+            var (screen, _) => Math.Min(1024, screen),
         };
         SetResolution(width, width * 10 / 18, false);
     }

@@ -182,9 +182,14 @@ public abstract class TrialBattleServer(string luaFile, TrialGameMain game) : Lo
     }
 }
 
-public sealed class RoleExperienceMediator(string luaFile, RoleExperienceGameMain game) : TrialBattleServer(luaFile, game);
+public sealed class RoleExperienceMediator(string luaFile, RoleExperienceGameMain game) : TrialBattleServer(luaFile, game)
+{
+    public RoleExperienceGameMain mRoleExperienceGameMain => (RoleExperienceGameMain)main!;
+}
 
 public sealed class ChallengeBossMediator(string luaFile, ChallengeBossGameMain game) : TrialBattleServer(luaFile, game)
 {
+    public ChallengeBossGameMain mChallengeBossGameMain => (ChallengeBossGameMain)main!;
+
     protected override bool RestsAfterKill => false;
 }

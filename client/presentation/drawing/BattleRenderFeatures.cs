@@ -127,3 +127,6 @@ public sealed class CommonRenderFeature : BattleRenderFeature
         }
     }
 }
+
+/// Does nothing; templates may name it.
+public sealed class ActorHittedRenderFeature : Component;

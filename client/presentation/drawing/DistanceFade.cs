@@ -55,6 +55,9 @@ public static class StandardShaderUtils
     }
 }
 
+/// Holds nothing; some know its name.
+public sealed class DistanceFadePostProcessing : EngineObject;
+
 /// Scenery close to the camera turns transparent, so that it does not hide the hunt. Draws nothing itself.
 public sealed class DistanceFadeRenderFeature : RendererFeature
 {

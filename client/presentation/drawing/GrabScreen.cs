@@ -1,7 +1,5 @@
 namespace Client;
 
-public enum GrabTexDownSampleScale { X1 = 1, X2 = 2, X4 = 4, X8 = 8 }
-
 [Authored]
 public sealed class MaterialPassData
 {
@@ -12,6 +10,8 @@ public sealed class MaterialPassData
 /// Copies what a camera has drawn so far into a smaller texture, by whose name shaders read it.
 public sealed class GrabTexToTargetPass : RenderPass
 {
+    public enum GrabTexDownSampleScale { X1 = 1, X2 = 2, X4 = 4, X8 = 8 }
+
     const string Between = "_TempRT", CameraColor = "_CameraColorTexture";
     const TextureFilter FILTER_MODE = TextureFilter.Bilinear;
 
@@ -68,7 +68,7 @@ public sealed class GrabTexToTargetFeature : RendererFeature
         public int RenderPassEvent = PassEvents.AfterOpaque;
         public CameraActionData CameraAction = new();
         public MaterialPassData MaterialPass = new();
-        public GrabTexDownSampleScale DownSampleScale = GrabTexDownSampleScale.X2;
+        public GrabTexToTargetPass.GrabTexDownSampleScale DownSampleScale = GrabTexToTargetPass.GrabTexDownSampleScale.X2;
         public string SourceTextureId = "_CameraColorTexture", DestinationTextureId = "_GrabScreenTexture";
     }
 
@@ -118,7 +118,7 @@ public class AddGrabTexToTargetFeature : CameraPasses
 {
     public int RenderPassEvent = PassEvents.AfterTransparent;
     public MaterialPassData MaterialPass = new();
-    public GrabTexDownSampleScale DownSampleScale = GrabTexDownSampleScale.X2;
+    public GrabTexToTargetPass.GrabTexDownSampleScale DownSampleScale = GrabTexToTargetPass.GrabTexDownSampleScale.X2;
     public string SourceTextureName = "_CameraColorTexture", DestinationTextureName = "_GrabScreenTexture";
 
     protected GrabTexToTargetPass? BlitPass { get; private set; }

@@ -13,8 +13,8 @@ public sealed class PlanarReflection2 : MainCameraListener
     public bool _reflectSkybox;
     public float _clipPlaneOffset = .07f;
     public bool _blurOn = true;
-    public float _blurSize = 1;
-    public int _blurIterations = 2, _downsample = 1;
+    public float _blurSize = 1, _downsample = 1;
+    public int _blurIterations = 2;
 
     readonly CommandList blur = new("Blur Reflection Texture");
     Camera? _reflectionCamera;
@@ -62,10 +62,11 @@ public sealed class PlanarReflection2 : MainCameraListener
     void HoldCameraSettings(Camera cam) =>
         (cam.background, cam.clear, cam.cullingMask, cam.depthTexture, cam.Enabled) = (Color.Black, _reflectSkybox ? ClearMode.Sky : ClearMode.Color, _reflectionMask, false, false);
 
+    int Less(int size) => Math.Max(1, (int)MathF.Round(size / Math.Max(1, _downsample)));
+
     RenderTexture CreateTexture()
     {
-        int less = Math.Max(1, _downsample);
-        return new((int)MathF.Round(World.Current.Display.Width / (float)less), (int)MathF.Round(World.Current.Display.Height / (float)less)) { Name = "Reflection" };
+        return new(Less(World.Current.Display.Width), Less(World.Current.Display.Height)) { Name = "Reflection" };
     }
 
     bool RenderReflection(Camera currentCam, Camera? reflectCamera)
@@ -115,14 +116,14 @@ public sealed class PlanarReflection2 : MainCameraListener
     void PostProcessTexture(RenderTexture source)
     {
         if (_bluredReflectionTexture == null) _bluredReflectionTexture = CreateTexture();
-        int less = Math.Max(1, _downsample), width = source.Width / less, height = source.Height / less;
+        int width = Less(source.Width), height = Less(source.Height);
         blur.Clear();
         blur.Take("_Temp1", width, height);
         blur.Take("_Temp2", width, height);
         blur.Copy(source, "_Temp1");
         for (int i = 0; i < _blurIterations; i++)
         {
-            blur.SetGlobal("_Offset", i / (float)less + _blurSize);
+            blur.SetGlobal("_Offset", i / Math.Max(1, _downsample) + _blurSize);
             blur.Copy("_Temp1", "_Temp2", _blurMaterial);
             blur.Copy("_Temp2", "_Temp1", _blurMaterial);
         }

@@ -3,10 +3,12 @@ namespace Client;
 /// The way of a dropped item: it recoils from the one who gets it, stops, and flies to him in an arc.
 public sealed class StraightToTargetEffect : Component
 {
-    const float RecoilSpeed = 20, Recoil = 3, Pause = .1f, Bow = .95f;
+    const float RecoilSpeed = 20, Recoil = 3, Bow = .95f, FirstGain = .01f;
+    /// Between recoil and flight. Whatever flies again rests longer.
+    const float FirstPause = .01f, Pause = .1f;
 
     Transform? targetTrans;
-    float delay, duration, mMoveSpeed, mAddSpeed, mStopDuration, mFactor, mSampleAddSpeed;
+    float delay, duration, mMoveSpeed = RecoilSpeed, mAddSpeed, mStopDuration = FirstPause, mFactor, mSampleAddSpeed = FirstGain;
     Vector3 from;
     object? finishParam;
     OnTweenPositionFinish? onTweenFinish;
@@ -16,10 +18,11 @@ public sealed class StraightToTargetEffect : Component
 
     public static void SetOnTweenTargetFinish(GamePropEffect fromObj, Transform targetTrans, OnTweenPositionFinish? onFinished, object? param, float addSpeed, float delayTime)
     {
-        var way = fromObj.GetComponent<StraightToTargetEffect>().Live ?? fromObj.gameObject.AddComponent<StraightToTargetEffect>();
+        var way = fromObj.GetComponent<StraightToTargetEffect>();
+        if (way == null) way = fromObj.gameObject.AddComponent<StraightToTargetEffect>();
+        else way.ResetToBeginning();
         (way.mPropEffect, way.targetTrans, way.onTweenFinish, way.finishParam) = (fromObj, targetTrans, onFinished, param);
         (way.mAddSpeed, way.delay) = (addSpeed, delayTime);
-        way.ResetToBeginning();
     }
 
     public static void ResetTarget(GamePropEffect fromObj, Transform targetTrans)
@@ -32,7 +35,7 @@ public sealed class StraightToTargetEffect : Component
     public void ResetToBeginning()
     {
         (mStarted, mRevert, mMoveSpeed, mStopDuration) = (false, false, RecoilSpeed, Pause);
-        (duration, mFactor, mSampleAddSpeed) = (0, 0, .01f);
+        (duration, mFactor, mSampleAddSpeed) = (0, 0, FirstGain);
         Enabled = true;
     }
 

@@ -20,4 +20,7 @@ public sealed class AudioItemController
         if (mAudioObject != null) mAudioObject.Stop();
         mAudioObject = null;
     }
+
+    /// Its owner lets go of it, and it plays to its end.
+    public void Release() => mAudioObject = null;
 }

@@ -58,7 +58,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     public override void UnregisterInstance()
     {
         base.UnregisterInstance();
-        mCurDefaultShapshot = true;
+        AudioDefaultSnapshot();                                 // the mix outlives the scene, and a window may still be open
         StopAllEffect();
     }
 
@@ -66,6 +66,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
 
     public void TickFrame()
     {
+        if (DevelopmentKeys.Released(Key.M)) PlayAudioItem("MusicTrack2");
         if (AppSetting.enableSoundQueue) mPriorityQueue.Update();
         if (Time.Frame < mRoomUntil) return;
         mRoomUntil = double.MaxValue;

@@ -47,7 +47,7 @@ public partial class GameMessageHandlerUdpNet
         }
         if (RoomLogic.At(answer.cPos) is not ZERER_GamePlayerNode node) return;
         node.m_iCurRoleId = node.m_userRole.usRoleID = answer.usRoleID;
-        node.m_userRole.ucRoleLevel = answer.ucRoleLevel;
+        node.m_userRole.ucRoleLevel = node.m_userRole.cRoleLevel = answer.ucRoleLevel;      // clones go by the second
         node.curEquipWeaponLevel = node.m_userRole.ucWeaponLevel = answer.ucWeaponLevel;
         node.m_iWingLevel = node.m_userRole.ucWingLevel = answer.ucWingLevel;
         Log.Info($"HandleGetUserRoleRes-=-=-=-= roleId:{answer.usRoleID},iPos:{answer.cPos},weaponId:{answer.usWeaponID},roleLevel:{answer.ucRoleLevel},WingLevel:{answer.ucWingLevel}");

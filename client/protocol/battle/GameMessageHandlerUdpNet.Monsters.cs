@@ -89,7 +89,7 @@ public partial class GameMessageHandlerUdpNet
     {
         var notice = mShareMessageMonsterBloodChangeNotice;
         XConvert.ToObjectCustom(notice, pMsg);
-        var (seat, hp) = (notice.cPos, notice.sNowHp);
+        var (seat, hp) = (notice.cPos, Whole(notice.sNowHp));
         var aimed = GamePlayerManager.Get()?.GetCharacter(seat, notice.cVirtualPos)?.attackTarget;
         var monster = aimed?.m_iMainId == notice.uiMainID && aimed.m_iSubId == notice.iSubID ? aimed : Monster(notice.uiMainID, notice.iSubID);
         if (monster?.m_pAttackMySelf is null) return;
@@ -98,8 +98,8 @@ public partial class GameMessageHandlerUdpNet
             monster.OnHPZeroDead();
             Tell(SHOT_MONSTER_TO_ZERO_HP, new object[] { (int)seat, monster });
         }
-        monster.m_iDelHp = monster.m_iNowHp - (int)hp;
-        monster.m_iNowHp = (int)hp;
+        monster.m_iDelHp = monster.m_iNowHp - hp;
+        monster.m_iNowHp = hp;
     }
 
     public void HandleFishStatusAppearNotice(byte[] pMsg) => tableItem?.m_fishSpeStatusData.AddFishSpeStatus(Read<FishStatusAppearNoticeDef>(pMsg));

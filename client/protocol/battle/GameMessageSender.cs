@@ -10,8 +10,9 @@ public sealed class GameMessageSender : SingletonObject<GameMessageSender>
     readonly ClassObjectPool<List<object>> mClassPoolForListObject = new();
     uint mLastSendShotId;
 
-    static ZERER_GamePlayerNode player => GDUtil.myPlayerNode!;
-    static ZERER_GameGlobalParam globalParams => (ZERER_GameGlobalParam)GDUtil.globalParams;
+    /// Both are null where the scene's records are no battle's.
+    public static ZERER_GamePlayerNode player => GDUtil.myPlayerNode!;
+    public static ZERER_GameGlobalParam globalParams => (GDUtil.globalParams as ZERER_GameGlobalParam)!;
     static byte Seat => (byte)player.m_iTableNumExtra;
 
     static void Send(int type, object record) => DispatcherUtil.SendMsg(type, record, globalParams.m_strFishChildKey);
@@ -67,6 +68,8 @@ public sealed class GameMessageSender : SingletonObject<GameMessageSender>
         if (GamePlayerManager.Get()?.GetCharacterByPos(Seat) is { isDead: true } || ShowStage.Get()?.HasPicture == true) return;
         Send(UDP_RPG_UNION_MSG, new MonsterWantDamageReq { cMsgType = UDP_RPG_UNION_MSG, cSubMsgType = UDP_RPG_MONSTER_WANT_DAMAGE_REQ, cPos = Seat, iMainID = mainId });
     }
+
+    public void SendNewPetAtkReq(ZERER_BasePet pet, int petId) => SendNewPetAtkReq(pet.AttackAim, petId);
 
     public void SendNewPetAtkReq(ZERER_BaseMonster? monster, int petId) => SendWith(
         new NewPetAtkReq { cMsgType = UDP_BY_UNION_MSG, cSubMsgType = UDP_BY_NEW_PET_ATK_REQ, cPos = Seat, ucFishNum = 1, usPetID = (ushort)petId, uiBetValue = (uint)player.GetMyBet() },

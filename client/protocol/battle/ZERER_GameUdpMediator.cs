@@ -3,8 +3,8 @@ namespace Client;
 /// The battle connection. Every message and where it goes, by its number.
 public class ZERER_GameUdpMediator : LuaLogicMediator
 {
-    protected readonly GameMessageHandlerUdpInside messageHandlerInside = new();
-    protected readonly GameMessageHandlerUdpNet messgeHandlerUdp = new();
+    public readonly GameMessageHandlerUdpInside messageHandlerInside = new();
+    public readonly GameMessageHandlerUdpNet messgeHandlerUdp = new();
 
     public ZERER_GameUdpMediator(string luaFile) : base(luaFile) { }
 

@@ -4,6 +4,16 @@ class "Curtain"
 
 local seconds = 0.4
 
+-- It fell when he set out, and tells who lives where he goes. That stays until he can have read of one; who knows them taps.
+local READS = 4
+function Curtain.Fall() Curtain.fell = Engine.Time.Real end
+function Curtain.LetRead(window)
+  local pointer, cards = Client.InteractiveManager, window.itemParent
+  if not Curtain.fell or not cards.gameObject.ActiveInHierarchy or cards.ChildCount == 0 then return end
+  window:SetSlider(1, "点一下就上岸", false)
+  while Engine.Time.Real - Curtain.fell < READS and pointer.Get().MOUSE_BUTTON_STATE ~= pointer.MouseButtonState.DOWN do coroutine.yield() end
+end
+
 function Curtain.Lift()
   local window = Client.UILoadingWindow.Get()
   if not window then return end

@@ -98,7 +98,7 @@ end
 
 -- An answer may put another button under his finger: the second half of a double click is not meant for it.
 function Window:HasChanged() self.changed = Engine.Time.Game end
-function Window:SeesIt() return Engine.Time.Game - (self.changed or 0) > 0.4 end
+function Window:SeesIt(seconds) return Engine.Time.Game - (self.changed or 0) > (seconds or 0.4) end
 
 -- What he is given, see Gifts.
 function Window:ShowProp(image, prop, isTaken) Client.ComponentExtension.SetSpriteFromAtlasSync(image, Gifts.Icon(prop, isTaken)) end
@@ -109,22 +109,27 @@ function Window:OnClickGo(go)
   if go:GetComponent(Engine.Button) then Engine.Log.Warn(("%s has no function On%s for its button"):format(self.this.windowName, go.Name)) end
 end
 
--- Behind an open window the world steps back a little.
-local open = 0
-local function step(more)
-  open = math.max(0, open + more)
+-- In a hunt the world steps back a little behind open windows. Who wants to be left out says so.
+Window.stepsForward = true
+local forward = {}
+
+local function step(window, isOpen)
   local sounds = Client.SoundManager.Get()
-  if open > 0 then sounds:AudioGameUIShapshot() else sounds:AudioDefaultSnapshot() end
+  if not window.stepsForward or not sounds or not Client.GameManager.Get() then return end
+  local before = next(forward) ~= nil
+  forward[window] = isOpen or nil
+  local now = next(forward) ~= nil
+  if now and not before then sounds:AudioGameUIShapshot() elseif before and not now then sounds:AudioDefaultSnapshot() end
 end
 
 function Window:OnEnable()
   Sound.Play("sound_ui_open")
-  step(1)
+  step(self, true)
 end
 
 function Window:OnDisable()
   Sound.Play("sound_ui_close")
-  step(-1)
+  step(self, false)
   for place in pairs(self.landing or {}) do place.LocalScale = Engine.Vector3(1, 1, 1) end
   self.landing = nil
 end

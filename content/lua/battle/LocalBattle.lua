@@ -11,7 +11,7 @@ LocalBattle.TO_STAY = 1000000       -- frames until a monster leaves
 LocalBattle.sub = 0                 -- how the mode's server knows its monsters
 
 function LocalBattle:SetupGuideRes(server, main)
-  self.server, self.main, self.born, self.strolling = server, main, 0, {}
+  self.server, self.main, self.born, self.strolling, self.goes = server, main, 0, {}, {}
   self:Dress()
   self:Begin(server, main)
   self:Follow()
@@ -51,9 +51,32 @@ function LocalBattle:Add(type, x, z, hp)
   self.server:AddMonster(type, self.born, self.sub, 0, math.floor(x), math.floor(z), hp, hp, self.TO_STAY)
 end
 
+local WALKING = Client.ZERER_BaseMonster.MonsterStatusEnum.PATROL
+
+-- Of a few places that `draw` names the one farthest from the hunter and from where all others stand or go; and how far that is.
+function LocalBattle:FindRoom(who, draw)
+  local others, me, best, most = {}, hunter(), nil, -1
+  local monsters = Client.GameMonsterManager.Get().m_lisMonsters
+  for i = 0, monsters.Count - 1 do
+    local it = monsters[i]
+    if it ~= who and not it:IsDeadStatus() then others[#others + 1] = self.goes[it.m_iMainId] or it:GetBodyPos() end
+  end
+  if me then others[#others + 1] = me:GetBodyPos() end
+  for _ = 1, 12 do
+    local place, room = draw(), math.huge
+    for _, other in ipairs(others) do room = math.min(room, (other - place):Length()) end
+    if room > most then best, most = place, room end
+  end
+  return best, most
+end
+
+function LocalBattle:Walk(monster, place)
+  self.goes[monster.m_iMainId] = place
+  monster:DoPatrol(place)
+end
+
 -- Who strays finds his game again: what has left his picture comes after him, each to a place of its own before him.
-local LOOKS_EVERY, ASIDE, AHEAD, BEHIND, HURRY = 2, 13, 14, 3, 2.5
-local PLACES = { { -3, -4.5 }, { 4, -6 }, { -7.5, -7.5 }, { 8, -6 }, { 0, -10 }, { -5, -11 }, { 5, -11 }, { 10, -10 } }
+local LOOKS_EVERY, ASIDE, AHEAD, BEHIND, HURRY, SHORE = 2, 13, 14, 3, 2.5, 24
 
 function LocalBattle:Follow()
   self.After(LOOKS_EVERY, function()
@@ -64,10 +87,11 @@ function LocalBattle:Follow()
       local it = field.m_lisMonsters[i]
       local way = it:GetBodyPos() - here
       if not it:IsBoss() and not it:IsDeadStatus() and (math.abs(way.X) > ASIDE or way.Z < -AHEAD or way.Z > BEHIND) then
-        local place = PLACES[i % #PLACES + 1]
-        it.m_vecBirthPos = Engine.Vector3(within(-24, here.X + place[1], 24), 0, within(-24, here.Z + place[2], 24))
-        it:DoPatrol(it.m_vecBirthPos)
-        if it:GetStatus() == Client.ZERER_BaseMonster.MonsterStatusEnum.PATROL then
+        it.m_vecBirthPos = self:FindRoom(it, function()
+          return Engine.Vector3(within(-SHORE, here.X + math.random(-10, 10), SHORE), 0, math.max(-SHORE, within(-SHORE + 8, here.Z, SHORE) - math.random(4, 11)))
+        end)
+        self:Walk(it, it.m_vecBirthPos)
+        if it:GetStatus() == WALKING then
           it:SetMoveSpeed(it:GetMoveSpeed() * HURRY)
           it:Move(it.m_vecBirthPos)
         end
@@ -208,6 +232,8 @@ function LocalBattle:Allow(id, wish)
   end)
 end
 
+local WIDE = 3                                  -- as most of them are
+
 -- From its first rest on a monster walks about near its place. It tells nobody when it has arrived, so each walk has its time.
 function LocalBattle:Stroll(id, after)
   if self.strolling[id] and not after then return end
@@ -216,7 +242,11 @@ function LocalBattle:Stroll(id, after)
     local monster = find(id, self.sub)
     if not monster or monster:IsBoss() then return end
     self:Stroll(id, 4 + math.random() * 4)
-    local home, angle, far = monster.m_vecBirthPos, math.random() * 2 * math.pi, 1.5 + math.random() * 2.5
-    monster:DoPatrol(Engine.Vector3(home.X + math.cos(angle) * far, 0, home.Z + math.sin(angle) * far))
+    local home = monster.m_vecBirthPos
+    local place, room = self:FindRoom(monster, function()
+      local angle, far = math.random() * 2 * math.pi, 1.5 + math.random() * 2.5
+      return Engine.Vector3(home.X + math.cos(angle) * far, 0, home.Z + math.sin(angle) * far)
+    end)
+    if room > WIDE and monster:GetStatus() ~= WALKING then self:Walk(monster, place) end
   end)
 end

@@ -4,15 +4,39 @@ class "ZERER_GameUdpMediator"
 
 local own = {}
 
+-- Who comes near the hunter is announced, and stays hidden for a moment: the sand stirs there.
+local announced
+function own.createMonsterTips(content) announced = content[0] end
+
 -- A boss that has come stays hidden until somebody calls it in.
 function own.createMonster(content)
-  if content[0]:IsBoss() then content[0]:InitAfterAim() end
+  local monster, seconds = content[0], announced and announced.appearTipTime or 0
+  announced = nil
+  if monster:IsBoss() then monster:InitAfterAim()
+  elseif seconds >= 1 then Client.GameHitEffectManager.Get():PlayEffect("eff_stir_prefab", monster:GetBodyPos(), math.floor(seconds * 60)) end
 end
 
 -- A boss's show begins on a word of ours; the modes without a server say it themselves.
 function own.monsterDead(content)
   local level = Client.LevelStartor
   if level.Get().domain == level.EDomain.Battle and Client.ZERER_Config.Get().monsterInfo:IsBossMonster(content[1]) then LocalBattle.ShowDeath(content[1]) end
+end
+
+-- The bombs of others: their shows run for them alone. Two kinds bring an effect that all see.
+local BLASTS, lying = { [3100] = "eff_others_3100_prefab", [3081] = "eff_others_3081_prefab" }, {}
+
+-- [seat, type, how its show comes, whether it has begun, bet, notice, monster]
+function own.KillPerformMonster(what)
+  if what[3] == 0 and what[0] ~= Client.GDUtil.myPlay.m_iTableNumExtra and BLASTS[what[1]] then lying[what[6].m_lLocalMonsterId] = { BLASTS[what[1]], what[6]:GetBodyPos() } end
+end
+
+-- [which, what it pays, ..., whether it was its last explosion, seat]
+function own.bombSettle(what)
+  local effect, place = table.unpack(lying[what[0]] or {})
+  if not effect then return end
+  Client.GameHitEffectManager.Get():PlayEffect(effect, place, 150)
+  Client.SoundManager.Get():PlayAudioItem("sound_eff_explosion_2", place, false)
+  if what[3] then lying[what[0]] = nil end
 end
 
 -- Seat, life, and what has changed of it.
@@ -27,6 +51,9 @@ function own.playerHpRecover(content)
   hunter.m_iNowHp = content[1]
   if hunter.isDead then hunter:SetReviveParam() end
 end
+
+-- What has fallen and come to him, or that he has enough of it.
+function own.tipsFollowPlayer(what) Client.LuaGlobalFunc.ShowTip(what[0]) end
 
 -- By seat, for the names over their hats.
 local titles = {}
@@ -95,7 +122,7 @@ end
 local chronicle = {
   [53] = function(_, feat, stage) Chronicle.Hear(feat, stage) end,
   [54] = function(seat, title, wings)
-    titles[seat] = title
+    ZERER_GameUdpMediator:HandleInsideMsg("showPlayerTitle", { [0] = seat, title })
     Chronicle.HearTitle(seat, title, wings)
   end,
   [55] = function(_, kind, step) Album.Hear(kind, step) end,

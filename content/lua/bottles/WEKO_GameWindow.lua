@@ -8,9 +8,9 @@ local MOST, UNROLLS = 3, 0.25
 local NUMBERS = { "一个瓶子", "两个瓶子", "三个瓶子" }
 local NO_MORE, LOST = "今天的瓶子都捞完了，明天潮水再送三个来", "没有连接服务器，瓶子漂不过来"
 
--- The lobby reminds him of today's bottles until he has opened them all.
+-- The lobby reminds him of today's bottles until he has opened them all. It is the service that knows when a day begins.
 local function opened() return "BottlesOpened_" .. Client.ZERER_GlobalData.m_iUserId end
-local function today() return tonumber(os.date("%Y%m%d")) end
+local function today() return Greeting.Days() end
 function WEKO_GameWindow.HasBottles() return Client.PlayerPrefsUtil.GetInt(opened()) ~= today() end
 
 local function rest(left) return left > 0 and "还有" .. NUMBERS[left] or NO_MORE end

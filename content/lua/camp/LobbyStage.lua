@@ -20,11 +20,12 @@ end
 
 -- He waves, for joy.
 function LobbyStage.Greet()
-  local heroes = Client.LobbyNode.Get().heroSlot.transform:Find("Heroes")
-  for i = 0, heroes.ChildCount - 1 do
-    local hero = heroes:GetChild(i).gameObject
-    if hero.ActiveInHierarchy then hero:GetComponent(Engine.Animator):SetTrigger("Greet") end
-  end
+  if LobbyStage.hero then LobbyStage.hero:GetComponent(Engine.Animator):SetTrigger("Greet") end
+end
+
+-- He turns to his player, for him to see what he has put on.
+function LobbyStage.Appear()
+  if LobbyStage.hero then LobbyStage.hero:GetComponent(Client.DisplayActorModel):ShowAppear() end
 end
 
 -- Between the bag's two halves a narrow window has just room for him and his bow, once he steps aside, and for his companion before him.
@@ -65,6 +66,8 @@ function LobbyStage.Dress(tried)
 
   local stage = node.heroSlot.transform
   local hero = showOnly(stage:Find("Heroes"), Wardrobe.Icon(Wardrobe.HERO, id[1]))
+  LobbyStage.hero = hero.gameObject
+  Engine.GameObject.Find("TurnsHunter"):GetComponent(Client.UITouchModel).rotateModel = hero:GetComponent(Client.UIRotateModel)
   showStars(hero:Find("Hips/Chest/Stars"), star(Wardrobe.HERO))
   showOnly(hero:Find("Hips/Chest/Wings"), tostring(Chronicle.IsKnown() and Chronicle.Titles()[Chronicle.Title()].wings or 0))
   local bow = showOnly(hero:Find("Hips/Chest/RightArm/RightForearm/RightHand"), Wardrobe.Icon(Wardrobe.BOW, id[2]))

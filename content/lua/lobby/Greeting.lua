@@ -30,6 +30,8 @@ function Greeting.IsKnown() return isKnown and ZERER_HttpMediator.hasTold end
 -- Today's present lies there.
 function Greeting.HasPresent() return Greeting.IsKnown() and waits end
 function Greeting.Brought() return brought end
+-- On how many he has come: one more each midnight.
+function Greeting.Days() return came end
 
 -- Who comes back is greeted when he enters the lobby; a newcomer looks round first.
 function Greeting.Arrive() isGreeted = false end

@@ -7,6 +7,7 @@ local FIRST = 84
 local BEST_FOR = { [84] = "鱼群多，一桶火药响一大片", [86] = "贵客多一倍，冻住了慢慢射", [90] = "一天两百箭，比谁射得准" }
 
 local function mine(what) return "Place" .. what .. Client.ZERER_GlobalData.m_iUserId end
+local function isMatch(room) return Client.ZERER_Config.Get().roomInfo:IsMatchRoom(room) end
 
 -- Those that a server holds.
 function Places.All()
@@ -42,9 +43,9 @@ function Places.Chosen()
   return FIRST
 end
 
+-- The red button leads to a hunt, not to a match.
 function Places.Choose(room)
-  -- The red button leads to a hunt, not to a match.
-  if not Client.ZERER_Config.Get().roomInfo:IsMatchRoom(room) then Client.PlayerPrefsUtil.SetInt(mine "Chosen", room) end
+  if not isMatch(room) then Client.PlayerPrefsUtil.SetInt(mine "Chosen", room) end
   Client.PlayerPrefsUtil.SetBool(mine(room .. "Seen"), true)
 end
 
@@ -61,7 +62,7 @@ function Places.Opened(before, now)
   local says = ""
   for _, place in ipairs(Places.All()) do
     local at = Places.OpensAt(place.roomId)
-    if at > before and at <= now then says = says .. " 新猎场：" .. place.roomName .. "！" end
+    if at > before and at <= now then says = says .. (isMatch(place.roomId) and " 新玩法：" or " 新猎场：") .. place.roomName .. "！" end
   end
   return says
 end
@@ -74,5 +75,6 @@ function Places.Sail(room)
   if where.m_iUserId == 0 then return LoginPanel.ComeAgain() end
   where.m_szIp, where.m_iPort = tables.gameServerList:FindServerIp("hunt"), tables.gameServerPortList:FindRoomServerPort(room)
   Client.LorqRpgConnect.ROOM_TYPE = room
+  Curtain.Fall()
   Client.ResLoader.LoadSceneFromID(room)
 end

@@ -70,6 +70,7 @@ end
 
 -- The new star lands, gold bursts out behind the hunter, and he waves.
 function UIBagWindow:Celebrate()
+  self:HasChanged()
   Sound.Play("sound_ui_level_up")
   LobbyStage.Greet()
   local star = self:CellsOf(self.m_comps.Stars)[self.thing.star]
@@ -131,12 +132,12 @@ end
 
 function UIBagWindow:OnTake()
   Wardrobe.Wear(self.thing.sort, self.thing.id)
-  Sound.Play("sound_ui_open")
   self:Refresh()
+  LobbyStage.Appear()
 end
 
 function UIBagWindow:OnRaise()
-  if self.burst and Engine.Time.Game - self.burst < SEES_IT then return end          -- a double click buys one star, not two
+  if not self:SeesIt(SEES_IT) then return self:HasChanged() end                       -- who goes on tapping has not seen the next price
   local short = self.thing.price - Client.GDUtil.myPlayerNode:GetCurGoldNum()
   if short > 0 then Client.LuaGlobalFunc.ShowTip("还差 " .. Client.LuaUtil.GoldToString(short, 3) .. " 金币")
   else ZERER_HttpMediator.Buy(self.thing.sort, self.thing.id) end

@@ -3,6 +3,8 @@
 class("UIChronicleWindow", TaskWindow)
 UIChronicleWindow.m_compsDes = "Close@Image, Points@Text, Learnt@RectTransform, Titles@RectTransform, Next@Text, Feats@ScrollView, Album@Image, Ready@Image"
 
+UIChronicleWindow.m_mask = "4"          -- it covers most of the pier: what is left of that is blurred
+
 local BRIGHT, PALE = Engine.Color.Parse("#ffffff"), Engine.Color.Parse("#ffffff60")
 
 function UIChronicleWindow:OnEnable()

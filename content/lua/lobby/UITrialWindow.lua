@@ -4,8 +4,11 @@ class("UITrialWindow", Window)
 UITrialWindow.m_compsDes = "Close@Image, Team@Image, Boss@Image, Hero@Image, Free@Text"
 
 function UITrialWindow:Init()
-  self.trials = {}
-  for i, name in ipairs { "Team", "Boss", "Hero" } do self.trials[i] = new(Cell, self.m_comps[name].gameObject) end
+  self.trials, self.kinds = {}, {}
+  for i, name in ipairs { "Team", "Boss", "Hero" } do
+    local cell = new(Cell, self.m_comps[name].gameObject)
+    self.trials[i], self.kinds[i] = cell, cell.Label.text
+  end
 end
 
 function UITrialWindow:OnEnable()
@@ -15,11 +18,10 @@ end
 
 -- What awaits him there today, and what the first win of the day brings.
 function UITrialWindow:Refresh()
-  local next = ChallengeBossLevelStartor.NextStage()
-  for _, stage in pairs(Client.ZERER_Config.Get().bossChallenge.values) do
-    if stage.id == next then self.trials[2].Says.text = stage.note end
-  end
+  local stages = { TeamUpGuideGameLevelStartor.STAGE, ChallengeBossLevelStartor.NextStage(), RoleExperienceLevelStartor.STAGE }
   for i, cell in ipairs(self.trials) do
+    local stage = Client.ZERER_Config.Get().bossChallenge:Find(stages[i])
+    cell.Label.text, cell.Says.text = self.kinds[i] .. "  <color=#f2b84b>" .. stage.titleNote .. "</color>", stage.note
     local prop, count, isPaid = Season.Thanks(i)
     cell.Thanks.gameObject:SetActive(prop ~= nil)
     if prop then

@@ -28,11 +28,11 @@ function LoginPanel:OnEnter()
   if not isBusy() then Agreement.Ask(function() self:LogIn() end) end
 end
 
--- Who gives no name gets one, and keeps it: what he owns is his alone. Where nothing can be kept he would lose it unawares.
+-- Who gives no name gets one, and keeps it. His account is known by it: a number makes it, and what he owns, his alone. Where nothing can be kept he would lose it unawares.
 local function asGuest(enter)
   local prefs = Client.PlayerPrefsUtil
   local isNew = prefs.GetString(GUEST) == ""
-  if isNew then prefs.SetString(GUEST, ("猎手%07d"):format(math.random(0, 9999999))) end
+  if isNew then prefs.SetString(GUEST, ("%s%05d"):format(Client.ZERER_Config.Get().randomNickName:GetRandomNickName(), math.random(0, 99999))) end
   local function go() enter(prefs.GetString(GUEST)) end
   if not isNew or prefs.AreKept() then return go() end
   Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageOneButton("这台电脑存不下东西，磁盘可能满了。\n想留住收获，就在登录时起个名字。", "知道了", go)

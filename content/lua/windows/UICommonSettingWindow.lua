@@ -9,9 +9,12 @@ local levels = { Low = "low", Middle = "middle", High = "high" }
 function UICommonSettingWindow:Init()
   local sounds, comps = Client.SoundManager.Get(), self.m_comps
   comps.Sound.value = sounds.EFFECT_VOLUME
-  comps.Music.value = sounds.MUSIC_VOLUME
   comps.Sound.onValueChanged:AddListener(function(volume) Client.SoundManager.Get().EFFECT_VOLUME = volume end)
-  comps.Music.onValueChanged:AddListener(function(volume) Client.SoundManager.Get().MUSIC_VOLUME = volume end)
+  comps.Music.onValueChanged:AddListener(function(volume)
+    local settings = Client.SettingManager.Get()
+    settings.fBGMusicVolume = volume
+    if volume > 0 and not settings.bEnableBGMusic then settings.bEnableBGMusic = true end
+  end)
   for name, level in pairs(levels) do
     local quality = Client.EQualitySetting[level]
     comps[name].isOn = Client.AppSetting["IsCurrentQualitySetting" .. name]()
@@ -25,6 +28,9 @@ end
 function UICommonSettingWindow:OnEnable()
   Window.OnEnable(self)
   self.m_comps.ToLogin.gameObject:SetActive(not Client.ZERER_GlobalData.IsLogin())
+  -- The trap has a button that takes all music away. Moving this up brings it back.
+  local settings = Client.SettingManager.Get()
+  self.m_comps.Music:SetWithoutNotify(settings.bEnableBGMusic and settings.fBGMusicVolume or 0)
 end
 
 -- A key fills the screen, too.
@@ -39,4 +45,6 @@ function UICommonSettingWindow:OnToLogin()
   ZERER_HttpMediator.LogOut()
 end
 
-function UICommonSettingWindow:OnQuit() Engine.World.Current:Quit() end
+function UICommonSettingWindow:OnQuit()
+  Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageTwoButton("现在关掉游戏吗？", "关掉", function() Engine.World.Current:Quit() end, "留下")
+end

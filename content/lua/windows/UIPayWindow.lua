@@ -24,7 +24,7 @@ end
 
 -- The other service has no order for him: the code that he sees still belongs to this one, and he may ask again.
 function UIPayWindow:KeepWay()
-  Client.RPG_SdkManager.Get():SetPppyWay(self.way)
+  Orders.KeepWay(self.way)
   self:ShowWay()
 end
 

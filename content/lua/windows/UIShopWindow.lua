@@ -56,7 +56,10 @@ function UIShopWindow:ShowProps(me)
   self:Fill(self.m_comps.List, goods(), function(cell, good)
     self:ShowThing(cell.Icon, "prop_" .. good.id)
     local has, had = me:GetPropNum(good.id), cell.gameObject.ActiveInHierarchy and self.had[good.id]
-    if had and has > had then self:Land(cell.Icon.transform) end
+    if had and has > had then
+      self:HasChanged()
+      self:Land(cell.Icon.transform)
+    end
     self.had[good.id] = has
     cell.Name.text, cell.Says.text = good.name, good.says
     cell.Count.text = good.count > 1 and "×" .. good.count or ""
@@ -68,7 +71,7 @@ end
 
 -- At the table its server sells, and the answer changes gems and pack.
 function UIShopWindow:Buy(good)
-  if not self:SeesIt() then return end                    -- a double click buys one pack, not two
+  if not self:SeesIt() then return self:HasChanged() end  -- an impatient finger buys one pack, not two
   self:HasChanged()
   if not self.isTold then Client.LuaGlobalFunc.ShowTip("没有连接服务器")
   elseif good.price > self.gems then Client.LuaGlobalFunc.ShowTip("还差 " .. good.price - self.gems .. " 颗宝石")

@@ -32,13 +32,6 @@ public class Dropdown : Selectable, IPointerClick
         ShowCaption();
     }
 
-    public void ClearOptions()
-    {
-        options.Clear();
-        chosen = 0;
-        ShowCaption();
-    }
-
     void ShowCaption()
     {
         if (captionText != null) captionText.text = chosen < options.Count ? options[chosen] : "";

@@ -125,8 +125,6 @@ public class ScrollView : CanvasElement, IBeginDrag, IDrag, IEndDrag, IScroll
         content.anchoredPosition -= Allowed(Overshoot());
     }
 
-    public void StopMovement() => speed = default;
-
     public override void OnDisable()
     {
         dragging = false;

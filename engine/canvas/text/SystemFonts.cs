@@ -46,7 +46,7 @@ public static class SystemFonts
             faces.Insert(0, found);
             chinese = true;
         }
-        if (!chinese) Problem = "No Chinese font was found. Please install one, on Debian and Ubuntu: apt install fonts-noto-cjk";
+        if (!chinese && Problem is null) Log.Warn(Problem = "No Chinese font was found. Please install one, on Debian and Ubuntu: apt install fonts-noto-cjk");
         return faces;
     }
 

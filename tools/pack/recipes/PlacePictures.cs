@@ -3,14 +3,14 @@ using System.Text;
 
 namespace Pack;
 
-/// Where one can sail to, as it looks from the boat: place_84, place_86. Simple shapes on a floor of facets, far ones first.
+/// Where one can sail to, as it looks from the boat: place_84, place_86, place_90. Simple shapes on a floor of facets, far ones first.
 sealed class PlacePictures : Recipe
 {
     const int Width = 336, Height = 192, Gap = 4;
 
     public override IEnumerable<(string Path, byte[] Bytes)> Make()
     {
-        (string Name, Picture Picture)[] places = [("place_84", Beach()), ("place_86", Glacier()), ("place_90", Beach())];
+        (string Name, Picture Picture)[] places = [("place_84", Beach(Crab)), ("place_86", Glacier()), ("place_90", Beach(Targets))];
         var sheet = new Picture(Width, places.Length * (Height + Gap));
         var parts = new StringBuilder("sprites\n");
         for (int i = 0; i < places.Length; i++)
@@ -23,7 +23,44 @@ sealed class PlacePictures : Recipe
         yield return ("common/ui/places.spriteatlas", Encoding.UTF8.GetBytes(parts.ToString()));
     }
 
-    static Picture Beach()
+    const string Crab = """
+        color #ee5a41
+        at -3.4 .9 -6 scale 1.3 .8 1
+        sphere 1 7 4
+        at -5 1.3 -5 turn 0 0 30 scale .9 .5 .5
+        sphere 1 5 3
+        at -1.8 1.3 -5 turn 0 0 -30 scale .9 .5 .5
+        sphere 1 5 3
+        color #ffffff
+        at -3.8 1.9 -5.2
+        sphere .3 6 4
+        at -3 1.9 -5.2
+        sphere .3 6 4
+        """;
+
+    /// For the day's match, three in a row.
+    const string Targets = """
+        repeat 3 by 4.6 0 -.7
+        color #8a5a3c
+        at -5.2 0 -1 turn 0 0 12
+        cylinder .14 .12 3 4
+        at -4.2 0 -1 turn 0 0 -12
+        cylinder .14 .12 3 4
+        color #fff4dc
+        at -4.7 2.9 -.9 turn 90 0 0
+        cylinder 1.7 1.7 .2 12
+        color #d8472e
+        at -4.7 2.9 -.7 turn 90 0 0
+        cylinder 1.25 1.25 .1 12
+        color #fff4dc
+        at -4.7 2.9 -.6 turn 90 0 0
+        cylinder .8 .8 .1 10
+        color #f2b84b
+        at -4.7 2.9 -.5 turn 90 0 0
+        cylinder .38 .38 .1 8
+        """;
+
+    static Picture Beach(string guests)
     {
         var view = new View(4, new(-.5f, -.62f, -.6f), Color.Parse("ffd7a0"), Color.Parse("b9b0b4"), Color.Parse("e9b98f"));
         view.Sky(Color.Parse("6fa9ac"), Color.Parse("f4c58c"));
@@ -56,19 +93,8 @@ sealed class PlacePictures : Recipe
             color #fff4dc
             at 4 .1 7 turn 0 22 0
             extrude .06  .2 1.4  2.6 1.5  .2 5
-            color #ee5a41
-            at -3.4 .9 -6 scale 1.3 .8 1
-            sphere 1 7 4
-            at -5 1.3 -5 turn 0 0 30 scale .9 .5 .5
-            sphere 1 5 3
-            at -1.8 1.3 -5 turn 0 0 -30 scale .9 .5 .5
-            sphere 1 5 3
-            color #ffffff
-            at -3.8 1.9 -5.2
-            sphere .3 6 4
-            at -3 1.9 -5.2
-            sphere .3 6 4
             """);
+        view.Put(guests);
         return view.Draw.Finish();
     }
 

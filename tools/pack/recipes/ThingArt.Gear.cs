@@ -102,7 +102,7 @@ sealed partial class ThingArt
     {
         Thing("pet_1", brush =>
         {
-            Color hide = Color.Parse("f2a33c"), frill = Color.Parse("2f9e9a");
+            Color hide = Color.Parse("a89e72"), frill = Color.Parse("4b8f8b");
             brush.Fill(Shape.Polygon(6, 30, 4, 48, 18, 44, 20, 60, 32, 48, 44, 60, 46, 44, 60, 48, 58, 30, 46, 16, 18, 16), frill);
             brush.Fill(Shape.Polygon(6, 30, 4, 48, 18, 44, 20, 60, 32, 48, 32, 16, 18, 16), frill.Lit(.25f));
             brush.Fill(Shape.Polygon(32, 46, 46, 38, 50, 24, 42, 9, 32, 5, 22, 9, 14, 24, 18, 38), hide.Lit(-.15f));

@@ -2,9 +2,6 @@ namespace Client;
 
 // What the makers of a unit's model can let happen at a moment of its animations.
 
-/// Whether an event counts for shots that cost more than one.
-public enum EViolentMode { All, OnlyNormal, OnlyViolent }
-
 // ---- attacks
 
 /// The hunter's arrow leaves the string, one in each round that he was granted.
@@ -38,7 +35,7 @@ public sealed class ModelEventPlayerSkill : ModelEventTimeLine
 
 public sealed class ModelEventAttack : ModelEventTimeLine
 {
-    public EViolentMode violentMode;
+    public ModelEventLoadPrefab.EViolentMode violentMode;
     public GameObject attackPrefab, netPrefab;
 
     public override void Init() => EndsAfter(2, attackPrefab, netPrefab);
@@ -88,6 +85,9 @@ public sealed class ModelEventPetAttackShoot : ModelEventTimeLine
 
 public sealed class ModelEventLoadPrefab : ModelEventTimeLine
 {
+    /// Whether an event counts for shots that cost more than one.
+    public enum EViolentMode { All, OnlyNormal, OnlyViolent }
+
     public GameObject prefab;
     public Transform slot;
     public bool setParentSlot = true;
@@ -96,7 +96,7 @@ public sealed class ModelEventLoadPrefab : ModelEventTimeLine
     public Vector3 offsetVector;
     /// Stays where it is when the unit goes on.
     public bool isWorld;
-    /// The unit's shot will strike there, and nowhere else.
+    /// The unit's shot or blow will strike there, and nowhere else. What hangs in the slot, a beam of light, reaches to it: it is one unit long.
     public bool announcesShot;
 
     public static bool CheckViolentMode(EViolentMode mode, Actor? unit)
@@ -120,7 +120,12 @@ public sealed class ModelEventLoadPrefab : ModelEventTimeLine
             if (effect != null) effect.transform.Position = target is null ? slot.Position : target.GetBodyPos() + offsetVector;
         }
         if (isWorld && effect != null) effect.transform.SetParent(null);
-        if (announcesShot && effect != null && unit is ZERER_BaseMonster monster) monster.AnnouncedPlace = effect.transform.Position;
+        if (!announcesShot || effect == null || unit is not ZERER_BaseMonster monster) return;
+        var place = effect.transform.Position;
+        monster.AnnouncedPlace = place;
+        if (slot == null) return;
+        slot.LookAt(place);
+        slot.LocalScale = new(1, 1, Vector3.Distance(slot.Position, place));
     }
 }
 

@@ -101,8 +101,18 @@ public class ZERER_BaseBombMonster : ZERER_BaseGroupMonster
         hasView = false;
     }
 
+    BlackView? view;
+
+    /// Leaves nothing of the battle's picture but the interface, and gives it back.
+    public void SetVisible(bool visible)
+    {
+        if (visible) view?.Show();
+        else (view ??= new()).Hide();
+    }
+
     public override void Disable()
     {
+        SetVisible(true);
         GiveViewBack();
         base.Disable();
     }
@@ -123,7 +133,7 @@ public class ZERER_BaseBombMonster : ZERER_BaseGroupMonster
     }
 
     public virtual void Explosion(float x, float z, int type, float data1, float data2, float data3, GameObject? slot) =>
-        BombReport.Explode(this, new(x, z), new() { type = type, data1 = data1, data2 = data2, data3 = data3 }, slot);
+        BombReport.Explode(this, x, z, type, data1, data2, data3, slot);
 
     public virtual Vector3 GetExplosionPosV3() => new(m_explosionPos.X, 0, m_explosionPos.Y);
     public Vector2 GetExplosionPos() => m_explosionPos;

@@ -12,6 +12,9 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
 
     public Vector3 m_vec3InitPos;
 
+    /// For scripts: shows him from when he appears.
+    public Camera? m_Camera;
+
     /// Its body is there, but its appearance has not begun.
     bool waits;
 
@@ -65,6 +68,7 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
         ChangeStatus(MonsterStatusEnum.APPEAR);
         BeginToAppear();
         PlaySoundBossAppear();
+        if (m_Camera != null) m_Camera.Enabled = true;
         ShowBossView(true);
         GameMonsterManager.Get()?.TakeBossMusic();
     }
@@ -134,10 +138,11 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
     {
         if (m_hurtingAnim) return;
         if (m_curModeIndex < m_modeSkills.Count && m_modeSkills[m_curModeIndex] is { Count: > 0 } skills) m_iCurSkillIndex = skills[World.Current.Random.Range(0, skills.Count)];
+        AnnouncedPlace = null;
         base.DoAttack(character, skillId);
     }
 
-    /// Around where the skill comes from.
+    /// Around the place that it has marked, or where the skill comes from.
     public override bool CheckHit(Vector3 target)
     {
         if (GetSlotSkillPos() is not { } slot) return false;
@@ -145,7 +150,7 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
         var offset = Skills.GetAttackOffset(Kind, skill);
         var (center, point) = area switch
         {
-            1 => (slot.Position, target),
+            1 => (AnnouncedPlace ?? slot.Position, target),
             2 => (default, slot.InverseTransformPoint(target)),
             _ => (slot.Position + new Vector3(offset.X, 0, offset.Y), target),
         };

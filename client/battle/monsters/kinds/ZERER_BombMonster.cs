@@ -7,8 +7,6 @@ public sealed class ZERER_BombMonster : ShownBombMonster
 {
     const double Silence = 1.8;
 
-    BlackView? view;
-
     protected override IEnumerator Perform()
     {
         yield return new WaitSeconds(Silence);
@@ -18,14 +16,13 @@ public sealed class ZERER_BombMonster : ShownBombMonster
 
     public override void OnCameraStart()
     {
-        view ??= new();
-        view.Hide();
+        SetVisible(false);
         base.OnCameraStart();
     }
 
     public override void OnCameraEnd()
     {
         base.OnCameraEnd();
-        view?.Show();
+        SetVisible(true);
     }
 }

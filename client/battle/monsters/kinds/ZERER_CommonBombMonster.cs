@@ -17,7 +17,6 @@ public class ZERER_CommonBombMonster : ZERER_BaseBombMonster
     public int[] m_iExplosionOrder = [];
     public float m_fOriginPositionY;
     public int m_iAbnomalType;
-    readonly BlackView view = new();
 
     static ZERER_ConfigMonsterBombInfo Table => ZERER_Config.Need().monsterBombInfo;
 
@@ -108,14 +107,14 @@ public class ZERER_CommonBombMonster : ZERER_BaseBombMonster
     IEnumerator ShowItFirst()
     {
         yield return new WaitSeconds(Silence);
-        view.Hide();
+        SetVisible(false);
         StartCameraPerform();
         OnCameraStart();
         yield return new WaitSeconds(m_performCameraTime - Mask);
         OnCameraEnd();
         yield return new WaitSeconds(Mask);
         EndCameraPerform();
-        view.Show();
+        SetVisible(true);
         yield return new WaitSeconds(Mask);
         StartPerform();
     }
@@ -201,7 +200,6 @@ public class ZERER_CommonBombMonster : ZERER_BaseBombMonster
 
     public override void Disable()
     {
-        view.Show();
         if (m_bombEff != null) ResLoader.DestroyObject(m_bombEff);
         if (m_bombCameraEff != null) ResLoader.DestroyObject(m_bombCameraEff);
         base.Disable();

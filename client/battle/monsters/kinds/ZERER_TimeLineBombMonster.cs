@@ -7,6 +7,8 @@ public sealed class ZERER_TimeLineBombMonster : ShownBombMonster
 {
     const double Silence = 2;
 
+    public GameObject? bombCamera;
+
     protected override IEnumerator Perform()
     {
         yield return new WaitSeconds(Silence);
@@ -16,8 +18,10 @@ public sealed class ZERER_TimeLineBombMonster : ShownBombMonster
 
     IEnumerator ShowItFirst()
     {
-        var camera = ResLoader.TryLoadPrefabInstance($"eff_bomb_{m_iType}_showcamera_prefab", ResLoader.DefaultSlot(), false);
+        LoadPerformShowCamera();
         yield return new WaitSeconds(ZERER_Config.Need().monsterBombInfo.GetPerformCameraTime(m_iType));
-        ResLoader.DestroyObject(camera);
+        ResLoader.DestroyObject(bombCamera);
     }
+
+    public void LoadPerformShowCamera() => bombCamera = ResLoader.TryLoadPrefabInstance($"eff_bomb_{m_iType}_showcamera_prefab", ResLoader.DefaultSlot(), false);
 }

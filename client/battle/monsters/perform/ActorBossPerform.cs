@@ -10,7 +10,7 @@ public sealed class ActorBossPerform : TimelineShow
     [NotAuthored] public Vector3 mOriginBodyPos;
     bool hasBegun;
 
-    internal override IReadOnlyList<string> Panels => panels;
+    protected override IReadOnlyList<string> TopPanels => panels;
 
     public void Init(ZERER_BaseBossMonster boss)
     {
@@ -50,7 +50,7 @@ public sealed class ActorBossPerform : TimelineShow
     {
         base.OnFinish();
         if (!mIsKilledBySelf || GDUtil.myPlayerNode is not { } me) return;
-        me.FreeFire(Monster);
+        me.FreeFire(mMonster);
         if (!me.needPlayHbrState) return;
         if (GamePlayerManager.Get()?.GetCharacterByPos(me.m_iTableNumExtra) is { } hunter)
         {

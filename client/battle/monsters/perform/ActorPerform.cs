@@ -5,7 +5,7 @@ public sealed class ActorPerform : KillShow
 {
     [NotAuthored] public Transform? mOriginBodyTrans;
 
-    ZERER_BombMonster Bomb => (ZERER_BombMonster)Monster;
+    ZERER_BombMonster Bomb => (ZERER_BombMonster)mMonster;
 
     public void Init(ZERER_BombMonster monster, int bombCount)
     {
@@ -29,25 +29,31 @@ public sealed class ActorPerform : KillShow
     {
         GetPerformOrientation();
         if (mBombIndex >= m_iExplosionOrder.Length) return;
-        if (mIsKilledBySelf) SoundManager.Get()?.PlayAudioItem($"sound_monster_attack_{Monster.monsterInfo.baseMonsterType}_{m_iExplosionOrder[mBombIndex]}");
+        if (mIsKilledBySelf) SoundManager.Get()?.PlayAudioItem($"sound_monster_attack_{mMonster.monsterInfo.baseMonsterType}_{m_iExplosionOrder[mBombIndex]}");
         Bomb.SetExplosionPos(new(transform.Position.X, transform.Position.Z));
-        GoOnStage(Monster.GetBodyPos());
+        GoOnStage(mMonster.GetBodyPos());
     }
 
     /// A step without an entry counts, too: the loop must end.
     public void Explosion()
     {
         if (!mIsKilledBySelf || mBombIndex >= m_iExplosionOrder.Length) return;
-        if (mBombMonsterList.ElementAtOrDefault(m_iExplosionOrder[mBombIndex++]) is not { } area) return;
-        BombReport.Explode(Bomb, Bomb.GetExplosionPos(), area, mOriginBodyTrans.Live?.gameObject, () => ShowCoins(area.uiBombEffLevel));
-        SoundManager.Get()?.PlayAudioItem("sound_eff_explosion_2");
+        if (StepArea is { } area)
+        {
+            BombReport.Explode(Bomb, Bomb.GetExplosionPos(), area, mOriginBodyTrans.Live?.gameObject, ShowCoins);
+            SoundManager.Get()?.PlayAudioItem("sound_eff_explosion_2");
+        }
+        mBombIndex++;
     }
 
-    void ShowCoins(int level)
+    public void Explosion(float x, float z, int type, float data1, float data2, float data3, GameObject? slot) =>
+        BombReport.Explode(Bomb, x, z, type, data1, data2, data3, slot, ShowCoins);
+
+    void ShowCoins()
     {
         var table = ZERER_Config.Need().monsterBombInfo;
-        if (!table.IsUIBombEffect(Monster.m_iType)) return;
-        table.GetBombNumRange(Monster.m_iType, out int min, out int max);
-        for (int i = World.Current.Random.Range(min, max + 1); i > 0; i--) GamePropManager.Get()?.RandomAddUIBombEff(level, Monster.m_iType, 0);
+        if (!table.IsUIBombEffect(mMonster.m_iType)) return;
+        table.GetBombNumRange(mMonster.m_iType, out int min, out int max);
+        for (int i = World.Current.Random.Range(min, max + 1); i > 0; i--) GamePropManager.Get()?.RandomAddUIBombEff(StepArea?.uiBombEffLevel ?? 0, mMonster.m_iType, 0);
     }
 }

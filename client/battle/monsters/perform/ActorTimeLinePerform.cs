@@ -15,11 +15,13 @@ public sealed class ActorTimeLinePerform : TimelineShow
     /// The last step doubles what was won; until then the bets are shown divided by `finishBet`.
     [NotAuthored] public bool showFinishBet;
     [NotAuthored] public int bombUIMoneyBet, finishBet = 1;
+    /// What all steps but the last bring, and what of it has been shown.
+    [NotAuthored] public long totalScore, addTotalScore;
 
-    internal override IReadOnlyList<string> Panels => panels;
-    ZERER_BaseBombMonster Bomb => (ZERER_BaseBombMonster)Monster;
+    protected override IReadOnlyList<string> TopPanels => panels;
+    ZERER_BaseBombMonster Bomb => (ZERER_BaseBombMonster)mMonster;
     static ZERER_ConfigMonsterBombInfo Table => ZERER_Config.Need().monsterBombInfo;
-    int Type => Monster.m_iType;
+    int Type => mMonster.m_iType;
 
     public void Init(ZERER_TimeLineBombMonster monster, int bombCount)
     {
@@ -49,12 +51,15 @@ public sealed class ActorTimeLinePerform : TimelineShow
         m_iExplosionOrder = Order(mBombCountMax, last);
     }
 
+    public void OnCameraStart() => Bomb.OnCameraStart();
+    public void OnCameraEnd() => Bomb.OnCameraEnd();
+
     // ---- explosions
 
     public void OnStartPerform()
     {
         if (mIsKilledBySelf && mBombIndex < m_iExplosionOrder.Length)
-            SoundManager.Get()?.PlayAudioItem($"sound_monster_attack_{Monster.monsterInfo.baseMonsterType}_{m_iExplosionOrder[mBombIndex]}");
+            SoundManager.Get()?.PlayAudioItem($"sound_monster_attack_{mMonster.monsterInfo.baseMonsterType}_{m_iExplosionOrder[mBombIndex]}");
         Bomb.SetExplosionPos(new(transform.Position.X, transform.Position.Z));
         GoOnStage(mPerformPos);
         GetPerformOrientation();
@@ -63,21 +68,23 @@ public sealed class ActorTimeLinePerform : TimelineShow
     public void Explosion()
     {
         if (!mIsKilledBySelf || mBombIndex >= m_iExplosionOrder.Length || m_iExplosionOrder[mBombIndex] > mBombMonsterList.Count) return;
-        if (m_iExplosionOrder[mBombIndex] is var entry && entry < mBombMonsterList.Count)
+        if (StepArea is { } area)
         {
             Log.Info("Explosion bomb!!!!!!!" + mBombIndex);
-            var area = mBombMonsterList[entry];
-            BombReport.Explode(Bomb, Bomb.GetExplosionPos(), area, gameObject, () => ShowCoins(area.uiBombEffLevel));
+            BombReport.Explode(Bomb, Bomb.GetExplosionPos(), area, gameObject, ShowCoins);
         }
         mBombIndex++;
         SoundManager.Get()?.PlayAudioItem("sound_eff_explosion_2");
     }
 
-    void ShowCoins(int level)
+    public void Explosion(float x, float z, int type, float data1, float data2, float data3, GameObject? slot) =>
+        BombReport.Explode(Bomb, x, z, type, data1, data2, data3, slot, ShowCoins);
+
+    void ShowCoins()
     {
         if (!Table.IsUIBombEffect(Type)) return;
         Table.GetBombNumRange(Type, out int min, out int max);
-        StartRoutine(AddRandomUIBombEffDelay(level, World.Current.Random.Range(min, max + 1), mBombInfo?.uiBombInterval ?? 0));
+        StartRoutine(AddRandomUIBombEffDelay(StepArea?.uiBombEffLevel ?? 0, World.Current.Random.Range(min, max + 1), mBombInfo?.uiBombInterval ?? 0));
     }
 
     public IEnumerator AddRandomUIBombEffDelay(int level, int count, float interval)
@@ -95,20 +102,20 @@ public sealed class ActorTimeLinePerform : TimelineShow
     public void AddMonsterAttractedType(int step)
     {
         if (m_iExplosionOrder.ElementAtOrDefault(step) is var entry && entry >= mBombMonsterList.Count) return;
-        GameMessageSender.Get()?.SendMonsterAttractedNotice(Monster.m_iDeadPos, Monster.m_iMainId, Monster.m_iSubId, mBombMonsterList[entry].attractSpeed,
+        GameMessageSender.Get()?.SendMonsterAttractedNotice(mMonster.m_iDeadPos, mMonster.m_iMainId, mMonster.m_iSubId, mBombMonsterList[entry].attractSpeed,
             GetExplosionFinalAims(mBombMonsterList[entry]).FindAll(monster => monster.monsterInfo.monsterGrade <= 2));
     }
 
     public List<ZERER_BaseMonster> GetExplosionFinalAims(MonsterBombInfo area) =>
-        BombReport.Find(Bomb.GetExplosionPos(), area, area.type == BombReport.Rectangle ? Monster.GetSlotSkillPos()?.gameObject : gameObject);
+        BombReport.Find(Bomb.GetExplosionPos(), area, area.type == BombReport.Rectangle ? mMonster.GetSlotSkillPos()?.gameObject : gameObject);
 
     // ---- bets
 
     public void CalculateShowFinishBet()
     {
         showFinishBet = Table.GetFinalMultiple(Type) != 0;
-        long total = showFinishBet ? bets.Take(m_iExplosionOrder.Length - 1).Sum() : 0;
-        finishBet = total > SharedFrom ? (int)Math.Ceiling((float)total / SharedFrom) : 1;
+        (totalScore, addTotalScore) = (showFinishBet ? bets.Take(m_iExplosionOrder.Length - 1).Sum() : 0, 0);
+        finishBet = totalScore > SharedFrom ? (int)Math.Ceiling((float)totalScore / SharedFrom) : 1;
     }
 
     public void OnStartBet() => CalculateMultipleBet();
@@ -122,6 +129,7 @@ public sealed class ActorTimeLinePerform : TimelineShow
         {
             bet = bets[mBombIndex];
             if (showFinishBet && finishBet > 1) bet = (long)Math.Ceiling((float)bet / finishBet);
+            addTotalScore += bet;
             multiple = bombUIMoneyBet = bet >= 2 * UsualBet ? (int)(bet / UsualBet) : 1;
         }
         BattleLink.Tell("bombCalculateBet", new object[] { multiple, bet, showFinishBet, finishBet });

@@ -15,6 +15,9 @@ static class BombReport
         _ => [],
     };
 
+    public static void Explode(ZERER_BaseBombMonster bomb, float x, float z, int type, float data1, float data2, float data3, GameObject? slot, Action? show = null) =>
+        Explode(bomb, new(x, z), new() { type = type, data1 = data1, data2 = data2, data3 = data3 }, slot, show);
+
     /// Only the killer's client reports. `show` is what is seen of it before the answer can come.
     public static void Explode(ZERER_BaseBombMonster bomb, Vector2 center, MonsterBombInfo area, GameObject? slot, Action? show = null)
     {

@@ -20,6 +20,6 @@ public sealed class DeathView : KillShow
     public override void OnFinish()
     {
         gameObject.SetActive(false);
-        ShowStage.Get()?.Leave(Monster);
+        ShowStage.Get()?.Leave(mMonster);
     }
 }

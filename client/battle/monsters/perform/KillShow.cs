@@ -14,19 +14,29 @@ public abstract class KillShow : Component
     /// For each step, which entry of the bomb's row it uses.
     [NotAuthored] public int[] m_iExplosionOrder = [];
 
-    internal ZERER_BaseMonster Monster { get; private set; } = null!;
+    /// Whose death it shows.
+    [NotAuthored] public ZERER_BaseMonster mMonster = null!;
+    public ZERER_ConfigMonsterInfoItem mMonsterInfo { get => mMonster.monsterInfo; set => mMonster.monsterInfo = value; }
+    public uint m_iMainId { get => mMonster.m_iMainId; set => mMonster.m_iMainId = value; }
+    public uint m_iSubId { get => mMonster.m_iSubId; set => mMonster.m_iSubId = value; }
+    public long m_lLocalMonsterId { get => mMonster.m_lLocalMonsterId; set => mMonster.m_lLocalMonsterId = value; }
+    public int m_iDeadPos { get => mMonster.m_iDeadPos; set => mMonster.m_iDeadPos = value; }
+
     internal Camera? View { get; private protected set; }
     internal virtual IReadOnlyList<string> Panels => [];
     internal virtual bool TakesMusic => false;
 
-    public int GetDeadPos() => Monster.m_iDeadPos;
+    public int GetDeadPos() => mMonster.m_iDeadPos;
     public void IncBombIndex() => mBombIndex++;
     public ZERER_MotionJumpToMonsterCenter jumpCtrl => gameObject.Require<ZERER_MotionJumpToMonsterCenter>();
     public void Jump(float maxTime) => jumpCtrl.StartJump(maxTime);
 
+    /// What the present step uses of the bomb's row.
+    private protected MonsterBombInfo? StepArea => mBombMonsterList.ElementAtOrDefault(m_iExplosionOrder.ElementAtOrDefault(mBombIndex));
+
     protected void Take(ZERER_BaseMonster monster)
     {
-        Monster = monster;
+        mMonster = monster;
         mBombIndex = 0;
         mIsKilledBySelf = monster.m_iDeadPos == GDUtil.myPlay.m_iTableNumExtra;
         var table = ZERER_Config.Need().monsterBombInfo;
@@ -67,8 +77,8 @@ public abstract class KillShow : Component
     public virtual void OnFinish()
     {
         if (IsDestroyed) return;
-        Monster.ChangeStatus(ZERER_BaseMonster.MonsterStatusEnum.DESTROY);
-        ShowStage.Get()?.Leave(Monster);
+        mMonster.ChangeStatus(ZERER_BaseMonster.MonsterStatusEnum.DESTROY);
+        ShowStage.Get()?.Leave(mMonster);
         ResLoader.DestroyObject(gameObject);
     }
 }

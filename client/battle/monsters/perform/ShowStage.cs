@@ -22,7 +22,7 @@ sealed class ShowStage : SceneSingletonObject<ShowStage>
 
     /// From the death on.
     public void Await(ZERER_BaseMonster monster) => Set(monster, null);
-    internal void Enter(KillShow show) => Set(show.Monster, show);
+    internal void Enter(KillShow show) => Set(show.mMonster, show);
 
     void Set(ZERER_BaseMonster monster, KillShow? show)
     {
@@ -44,7 +44,7 @@ sealed class ShowStage : SceneSingletonObject<ShowStage>
 
     public void SetBlows(ZERER_BaseBossMonster boss, int count)
     {
-        if (Shows.FirstOrDefault(show => show.Monster == boss) is ActorBossPerform show) show.StartPerform(count);
+        if (Shows.FirstOrDefault(show => show.mMonster == boss) is ActorBossPerform show) show.StartPerform(count);
         else if (boss.m_iDeadPos == GDUtil.myPlay.m_iTableNumExtra) blows[boss] = count;
     }
 

@@ -7,7 +7,10 @@ public abstract class TimelineShow : KillShow
 {
     const double Intro = 1.3;
 
-    bool isOver;
+    bool isOver, leavesTop;
+
+    protected abstract IReadOnlyList<string> TopPanels { get; }
+    internal override IReadOnlyList<string> Panels => leavesTop ? [] : TopPanels;
 
     internal override bool TakesMusic => mBombInfo?.switchBGM == 1;
 
@@ -23,7 +26,7 @@ public abstract class TimelineShow : KillShow
         triggers.SetExecuteOrder(m_iExplosionOrder);
         triggers.ResetAll();
         foreach (var (type, listener) in events) triggers.AddEvent(type, listener);
-        Monster.SetBodyActive(false);                   // the show has a figure of its own
+        mMonster.SetBodyActive(false);                   // the show has a figure of its own
         gameObject.SetActive(true);
         director.Stop();
         director.Stopped += _ => OnFinish();
@@ -46,6 +49,23 @@ public abstract class TimelineShow : KillShow
             if (front != null) View.Stack.Add(front);
             if (UIManager.UI_CAMERA is { } ui) View.Stack.Add(ui);
         }
+        ShowStage.Get()?.Arrange();
+    }
+
+    /// The battle's camera has the picture again.
+    public void ResetCamera()
+    {
+        if (View == null) return;
+        View.Stack.Clear();
+        View.Enabled = false;
+        View = null;
+        ShowStage.Get()?.Arrange();
+    }
+
+    /// The panels at the top of the picture are hidden from the start.
+    public void HideTopUI(bool hide)
+    {
+        leavesTop = !hide;
         ShowStage.Get()?.Arrange();
     }
 

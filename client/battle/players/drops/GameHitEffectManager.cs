@@ -72,7 +72,8 @@ public sealed class GameHitEffectManager : GameContainManager<GameHitEffectManag
         while (GetHitEffGeneralInfo() is { } wanted) AddHitEff(wanted);
         for (int i = 0; i < m_lisHitEffs.Count; i++)
         {
-            if (m_lisHitEffs[i].Update()) continue;
+            m_lisHitEffs[i].Update();
+            if (m_lisHitEffs[i].GetStatus() != ZERER_BaseHitEff.HITEFF_STATUS.DESTROY) continue;
             m_dicIdleHitEffs.Enqueue(m_lisHitEffs[i]);
             m_lisHitEffs.RemoveAt(i--);
         }

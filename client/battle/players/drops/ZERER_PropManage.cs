@@ -62,7 +62,7 @@ public static class ZERER_PropManage
         _ => $"{num}",
     };
 
-    public static string Int2Str(int num) => Long2Str(num, false, false);
+    public static string Int2Str(long num) => Long2Str(num, false, false);
 
     [ResetStatics]
     static void Reset()

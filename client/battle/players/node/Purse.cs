@@ -62,19 +62,3 @@ public abstract class PendingMoney
     public string? module;
     internal long Amount;
 }
-
-/// For scripts: a shot and its level.
-public class ShotInfo
-{
-    public int m_iShotID, m_iShotLevel;
-}
-
-public class PendingGoldInfo : PendingMoney
-{
-    public long goldCount { get => Amount; set => Amount = value; }
-}
-
-public class PendingEnergyInfo : PendingMoney
-{
-    public long energyCount { get => Amount; set => Amount = value; }
-}

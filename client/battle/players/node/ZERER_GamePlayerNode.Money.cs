@@ -124,4 +124,20 @@ public partial class ZERER_GamePlayerNode
 
     /// How often a day a player without money is helped out.
     public int GetDayReliefCount() => m_iVipLev > 0 ? 5 : 3;
+
+    /// For scripts: a shot and its level.
+    public class ShotInfo
+    {
+        public int m_iShotID, m_iShotLevel;
+    }
+
+    public class PendingGoldInfo : PendingMoney
+    {
+        public long goldCount { get => Amount; set => Amount = value; }
+    }
+
+    public class PendingEnergyInfo : PendingMoney
+    {
+        public long energyCount { get => Amount; set => Amount = value; }
+    }
 }

@@ -59,13 +59,13 @@ public partial class ZERER_GamePlayerNode
         if (m_userRevelation is not { } season || ZERER_Config.Get()?.revelationLevelInfo.GetRevelationRewardPoint(season.iLevelNum) is not { } points) return false;
         return season.iLevelReward.Zip(points).Any(reward => reward.First == 0 && season.iExpNum >= reward.Second);
     }
-}
 
-/// Progress through the season, for each line of tasks.
-public class UserRevelation
-{
-    public int iExpNum, iLevelNum;
-    /// Not 0: taken.
-    public int[] iLevelReward = new int[3];
-    public int[]? iTaskData, iTaskArchive;
+    /// Progress through the season, for each line of tasks.
+    public class UserRevelation
+    {
+        public int iExpNum, iLevelNum;
+        /// Not 0: taken.
+        public int[] iLevelReward = new int[3];
+        public int[]? iTaskData, iTaskArchive;
+    }
 }

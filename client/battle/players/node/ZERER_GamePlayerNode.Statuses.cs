@@ -46,13 +46,16 @@ public partial class ZERER_GamePlayerNode
         m_bAutoFightFromSpecialMonster = false;
     }
 
+    /// What the next one answers; written here, nobody is told.
+    public bool m_bAutoFightFromSpecialMonsterPrivate;
+
     /// Automatic fire waits while a monster dies in a show of its own.
     public bool m_bAutoFightFromSpecialMonster
     {
-        get;
+        get => m_bAutoFightFromSpecialMonsterPrivate;
         set
         {
-            field = value;
+            m_bAutoFightFromSpecialMonsterPrivate = value;
             Tell(GameInsideMessageType.SPECIAL_MONSTER_STOP_AUTO_FIGHT, value);
         }
     }

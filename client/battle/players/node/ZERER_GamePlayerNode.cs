@@ -73,11 +73,11 @@ public partial class ZERER_GamePlayerNode : FactoryPlayerNode
 
     [ResetStatics]
     static void Reset() => m_iBloodLowerLimit = 0;
-}
 
-public class LotteryAwardInfo
-{
-    public int iAwardID, iAwardNum;
+    public class LotteryAwardInfo
+    {
+        public int iAwardID, iAwardNum;
+    }
 }
 
 public class AutoFightData

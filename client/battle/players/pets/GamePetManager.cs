@@ -42,13 +42,6 @@ public sealed class GamePetManager : GameContainManager<GamePetManager>
             }
         }
     }
-
-    /// One pet's failure is logged, and the others go on.
-    static void Guard(ZERER_BasePet pet, Action<ZERER_BasePet> step)
-    {
-        try { step(pet); }
-        catch (Exception e) { Log.Exception(e); }
-    }
 }
 
 /// What is known of a pet before it is made.

@@ -14,8 +14,10 @@ public sealed class GameShotManager : GameContainManager<GameShotManager>
     public int shotCount => m_lisMonsterShots.Count;
     public int shotContainCount => transform.ChildCount;
 
+    public ZERER_BaseShot? CreateShot(ShotGeneralInfo record) => Create(record);
+
     /// Takes the record back in any case. None when there is nobody to shoot at.
-    public ZERER_BaseShot? CreateShot(ShotGeneralInfo record)
+    public ZERER_BaseShot? Create(ShotGeneralInfo record)
     {
         ZERER_BaseShot? shot = null;
         if (record.target is not null && record.owner is not null)
@@ -43,19 +45,11 @@ public sealed class GameShotManager : GameContainManager<GameShotManager>
         for (int i = 0; i < m_lisMonsterShots.Count; i++)
         {
             var shot = m_lisMonsterShots[i];
-            try
-            {
-                for (float left = steps; left > 0; left--) shot.FastUpdate(Math.Min(left, 1));
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e);
-                shot.Abandon();
-            }
+            if (!Guard((shot, steps), static it => it.shot.Fly(it.steps))) shot.Abandon();
             if (shot.status != ZERER_BaseShot.SHOT_STATUS.DESTROY) continue;
-            shot.Disable();
-            mShotPool.Release(shot);
             m_lisMonsterShots.RemoveAt(i--);
+            Guard(shot, static shot => shot.Disable());
+            mShotPool.Release(shot);
         }
     }
 }

@@ -124,6 +124,11 @@ public sealed class ZERER_BaseShot
 
     // ---- each step
 
+    internal void Fly(float steps)
+    {
+        for (; steps > 0; steps--) FastUpdate(Math.Min(steps, 1));
+    }
+
     /// `share` of a sixtieth of a second.
     public void FastUpdate(float share)
     {
@@ -135,10 +140,10 @@ public sealed class ZERER_BaseShot
     {
         mTraceTime += share * StepTime;
         if (m_pShotBodyInfo == null && !owner!.IsPlayer()) Abandon();    // something else has destroyed it
-        else if (m_pShotBodyInfo == null) End();
+        else if (m_pShotBodyInfo == null) OnCollision();
         else if (Waits && !isTraceStarted) Wait(bullet!, share);
-        else if (IsTargetNull()) End();                                 // whom it was meant for is told all the same, and the server decides
-        else if (mTraceTime > LongestTime) End();
+        else if (IsTargetNull()) OnCollision();                                 // whom it was meant for is told all the same, and the server decides
+        else if (mTraceTime > LongestTime) OnCollision();
         else
         {
             var before = Body.Position;
@@ -149,7 +154,7 @@ public sealed class ZERER_BaseShot
                 Body.Position += Body.Forward * (m_fSpeed * share);
             }
             float distance = Vector3.Distance(Body.Position, EndPoint);
-            if (distance < DESTROY_DISTANCE || m_lastDistance >= 0 && distance > m_lastDistance && !Waits) End();
+            if (distance < DESTROY_DISTANCE || m_lastDistance >= 0 && distance > m_lastDistance && !Waits) OnCollision();
             else
             {
                 m_lastDistance = distance;
@@ -161,7 +166,8 @@ public sealed class ZERER_BaseShot
     /// Other units' missiles fly as long as it takes.
     float LongestTime => !owner!.IsPlayer() ? float.MaxValue : bullet!.bulletType == Bullet.EBulletType.Move ? LongestFlight : LongestTrace;
 
-    void End() => OnCollision(target);
+    /// With the one whom it was meant for.
+    public void OnCollision() => OnCollision(target);
 
     /// Steers towards the end, the more the stronger the projectile's power.
     void Trace(Bullet bullet, float share)
@@ -210,7 +216,7 @@ public sealed class ZERER_BaseShot
         if (bullet.stayedTimer < bullet.stayTime) return;
         if (bullet.stayedTimer > bullet.stayTime + LongestTrace)
         {
-            End();                                                      // nobody came
+            OnCollision();                                                      // nobody came
             return;
         }
         foreach (var monster in GameMonsterManager.Get()?.SearchMonsterAimInSector(bullet.range, bullet.rangeAngle, owner.m_pBodyInfo) ?? [])
@@ -279,9 +285,15 @@ public sealed class ZERER_BaseShot
     /// Gives back what it was seen as.
     public void Disable()
     {
-        bullet?.TriggerEvent(EBulletEventType.BulletDestroy);
-        ResLoader.DestroyObject(m_pShotBodyInfo);
-        (m_pShotBodyInfo, mBullet, m_end, m_NetPrefab) = (null, null, null, null);
-        (owner, target, m_callback) = (null, null, null);
+        try
+        {
+            bullet?.TriggerEvent(EBulletEventType.BulletDestroy);
+        }
+        finally                                                     // or it would hang in the air
+        {
+            ResLoader.DestroyObject(m_pShotBodyInfo);
+            (m_pShotBodyInfo, mBullet, m_end, m_NetPrefab) = (null, null, null, null);
+            (owner, target, m_callback) = (null, null, null);
+        }
     }
 }

@@ -41,7 +41,7 @@ public sealed class GameSupportManager : GameContainManager<GameSupportManager>
         for (var i = 0; i < m_lisSupports.Count;)
         {
             var support = m_lisSupports[i];
-            support.Update();
+            if (!Guard(support, static support => support.Update())) Guard(support, static support => support.Destroy());
             if (support.GetStatus() != SUPPORT_STATUS.DESTROY) i++;
             else
             {

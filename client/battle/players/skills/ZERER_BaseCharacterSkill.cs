@@ -1,10 +1,10 @@
 namespace Client;
 
-public enum CharacterSkillID { NULL, AccurateArrow = 301, ArrowRain, SplitArrow }
-
 /// One of a hunter's arrow skills: the client asks for it, the server grants it, the hunter plays it.
 public class ZERER_BaseCharacterSkill
 {
+    public enum CharacterSkillID { NULL, AccurateArrow = 301, ArrowRain, SplitArrow }
+
     public CharacterSkillID m_skillID;
     public int m_iSkillID;
     public ZERER_BaseCharacter m_character = null!;
@@ -96,7 +96,9 @@ public class ZERER_BaseCharacterSkill
 
     public void PlaySkillAnimation() => m_character.SetAnimatorCurSkillType(m_skillID switch
     {
-        CharacterSkillID.AccurateArrow => EActorSkill.Skill4, CharacterSkillID.ArrowRain => EActorSkill.Skill5, _ => EActorSkill.Skill3,
+        CharacterSkillID.AccurateArrow => EActorSkill.Skill4,
+        CharacterSkillID.ArrowRain => EActorSkill.Skill5,
+        _ => EActorSkill.Skill3,
     }, false);
 
     public void PlaySkillAudio()

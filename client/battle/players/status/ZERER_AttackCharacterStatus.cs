@@ -8,8 +8,12 @@ public sealed class ZERER_AttackCharacterStatus : ZERER_CharacterStatus
     const int MostHaste = 20000;
     const float HasteUnit = 10000;
 
+    /// In steps. A round lasts a few; one whose animation never came would hold him for good.
+    const int LongestRound = 60;
+
     /// The round is over, and each step decides about the next.
     public bool m_bCurRoundAttacked;
+    int steps;
 
     /// Rounds that are still owed: of another seat those that the server has announced, of the player's one for each press.
     public int m_iOtherShotNum;
@@ -34,7 +38,7 @@ public sealed class ZERER_AttackCharacterStatus : ZERER_CharacterStatus
         if (!CheckAttack()) return;
         body.SetAnimatorCurSkillType(EActorSkill.Skill0, false);
         body.LookAtTarget(target.GetBodyTransform());
-        (m_bCurRoundAttacked, m_iOtherShotNum) = (false, 0);
+        (m_bCurRoundAttacked, m_iOtherShotNum, steps) = (false, 0, 0);
         body.SetAnimatorSpeed((Math.Min(Haste(), MostHaste) / HasteUnit + 1) * body.characterConfigInfo.attackSpeed);
     }
 
@@ -59,7 +63,7 @@ public sealed class ZERER_AttackCharacterStatus : ZERER_CharacterStatus
         var body = m_baseCharacter;
         if (body.forceAttackTimer > 0) body.forceAttackTimer = Math.Max(0, body.forceAttackTimer - Time.StepDelta);
         if (m_bCurRoundAttacked) DecideNextRound(body);
-        else if (body.IsAnimatorSkillEnd((int)EActorSkill.Skill0))
+        else if (body.IsAnimatorSkillEnd((int)EActorSkill.Skill0) || ++steps > LongestRound)
         {
             m_bCurRoundAttacked = true;
             if (body.m_bSelf) DecideNextRound(body);                        // before the next arrow would be due
@@ -125,7 +129,7 @@ public sealed class ZERER_AttackCharacterStatus : ZERER_CharacterStatus
             return;
         }
         body.SetAnimatorCurSkillType(EActorSkill.Skill0, false);
-        m_bCurRoundAttacked = false;
+        (m_bCurRoundAttacked, steps) = (false, 0);
         body.LookAtTarget(target.GetBodyTransform());
     }
 

@@ -2,6 +2,7 @@
 
 class("UIAimWindow", Window)
 UIAimWindow.m_compsDes = "List@ScrollView"
+UIAimWindow.stepsForward = false                -- it lies beside the hunt, which goes on
 
 local NEAREST, RICHEST = -1, 0            -- no monster's type: of the others he takes the richest
 local KINDS = { 3100, 3091, 3025, 3001, 3003, 3004, 3403 }

@@ -25,7 +25,9 @@ local function use(prop)
   if prop == GOURD then
     me():UsePropReq(prop, 1, 0)
     throwGourd()
-  elseif prop == HORN then me():UsePropReq(prop, 1, POWDER_CRAB)
+  elseif prop == HORN then
+    me():UsePropReq(prop, 1, POWDER_CRAB)
+    Sound.Play("sound_prop_conch")
   elseif prop == LAMP then
     if Client.GameMonsterManager.Get():GetBossLevelMonster() then return false, "首领已经在岸上了" end
     me():UsePropReq(prop, 1, KEEPER)
@@ -65,6 +67,7 @@ function UIBattleBeltWindow:Look()
     if count > 0 then things[#things + 1] = { prop = prop, count = count } end
     counts = counts .. count .. " "
   end
+  if #things ~= #self.things then self:HasChanged() end                 -- the others close up
   if counts ~= self.counts then
     self.counts, self.things = counts, things
     self:Fill(self.m_comps.Pouches, things, function(cell, thing)
@@ -96,6 +99,7 @@ function UIBattleBeltWindow:Rest(what)
 end
 
 function UIBattleBeltWindow:Use(prop)
+  if not self:SeesIt() then return self:HasChanged() end                -- he means the one that was there
   if self:Rest(prop) > 0 or me().m_bAlreadyUsePropReq then return end
   local done, why = use(prop)
   if not done then return Client.LuaGlobalFunc.ShowTip(why) end

@@ -14,7 +14,7 @@ function UIBattleBossWindow:Follow(boss)
   local hotAir = eye and eye.Camera and eye.Camera:GetComponent(Client.AddNiuQuFeature)
   if hotAir then hotAir.Enabled = boss ~= nil and not Client.AppSetting.IsCurrentQualitySettingLow() end
   self.m_comps.Where.gameObject:SetActive(false)
-  self.m_comps.Stays.text = ""
+  self.leaves, self.seconds, self.m_comps.Stays.text = nil, nil, ""
   if not boss then return end
   self.m_comps.BossName.text = Client.ZERER_Config.Get().monsterInfo:GetMonsterName(boss.m_iType)
   self:ShowThing(self.m_comps.Face, "monster_" .. boss.m_iType)
@@ -24,13 +24,16 @@ function UIBattleBossWindow:removeMonster(content)
   if self.boss and self.boss:IsDestroyStatus() then self:Follow(nil) end
 end
 
--- The server says it now and then; sixty frames are a second.
-function UIBattleBossWindow:bossTimeRefresh(frames)
-  local seconds = frames // 60
-  self.m_comps.Stays.text = self.boss and ("%d:%02d"):format(seconds // 60, seconds % 60) or ""
+-- How long he stays: the server says it now and then, in between it is counted here. Sixty frames are a second.
+function UIBattleBossWindow:bossTimeRefresh(frames) self.leaves = Engine.Time.Game + frames / 60 end
+
+function UIBattleBossWindow:CountDown()
+  local seconds = math.max(0, math.ceil(self.leaves - Engine.Time.Game))
+  if seconds == self.seconds then return end
+  self.seconds, self.m_comps.Stays.text = seconds, ("%d:%02d"):format(seconds // 60, seconds % 60)
 end
 
--- An arrow at the edge of the picture, in whose middle the hunter stands.
+-- From so far on he is out of the picture; the arrow stands that far from the hunter, where his eyes are, and off the buttons.
 local FAR, AROUND = 26, 7
 function UIBattleBossWindow:PointAtBoss()
   local comps, panel = self.m_comps, self.transform
@@ -44,6 +47,7 @@ function UIBattleBossWindow:Update()
   local boss, comps = self.boss, self.m_comps
   if not boss then return end
   self:PointAtBoss()
+  if self.leaves then self:CountDown() end
   local life = boss.m_iMaxHp > 0 and math.max(0, boss.m_iNowHp / boss.m_iMaxHp) or 1
   if life ~= self.life then self.life, comps.Life.anchorMax = life, Engine.Vector2(life, 1) end
   if self.lost ~= life then

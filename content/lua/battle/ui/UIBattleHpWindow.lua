@@ -5,7 +5,8 @@ UIBattleHpWindow.m_compsDes = "Marks@RectTransform"
 
 -- While a show hides it, it hears nothing: who has come or gone meanwhile?
 function UIBattleHpWindow:OnEnable()
-  for seat in pairs(self.names or {}) do self:removePlayer(seat) end
+  self.names = self.names or {}
+  for seat in pairs(self.names) do self:removePlayer(seat) end
   for _, hunter in pairs(Client.GamePlayerManager.Get():GetAllMainCharacters()) do
     if hunter.m_bInit or Client.LevelStartor.Get().domain == Client.LevelStartor.EDomain.TeamUpGuide then self:initPlayer(hunter) end
   end
@@ -51,15 +52,29 @@ function UIBattleHpWindow:goldNumAppear(what)
   if inside then UIBattleGold.Rise(self.this, self.m_comps.Marks, place, what[0] * what[1], what[0]) end
 end
 
+-- Who has felled what somebody else sees fall.
+function UIBattleHpWindow:Credit(seat, monster, gold)
+  local table = Client.GDUtil.tableItem.m_ArrSPlayers
+  local victor = seat >= 0 and seat < table.Length and table[seat]
+  if not victor or seat == Client.GDUtil.myPlay.m_iTableNumExtra then return end
+  local fame = over(self:New(UIBattleFame), monster:GetBodyTransform(), monster.monsterInfo.hpHeight * 0.72)
+  fame.luaTable.m_comps.Says.text = ("%s放倒了%s +%s"):format(victor.m_strNickName, monster.monsterInfo.monsterName, Client.LuaUtil.GoldToString(gold, 3))
+  fame.transform.LocalScale = Engine.Vector3(1, 1, 1) * (monster:IsBoss() and 1 or 0.6)
+  self.this:DelayCall(function() Client.UIManager.Get():SetGameObjectFree(fame.gameObject) end, 4.5)
+  return true
+end
+
 -- Who had no part in a boss sees whose he was: [seat, type, ...].
 function UIBattleHpWindow:monsterDead(what)
-  local seat, table = what[0], Client.GDUtil.tableItem.m_ArrSPlayers
-  local victor = seat >= 0 and seat < table.Length and table[seat]
   local boss = Client.GameMonsterManager.Get():GetBossMonsterByType(what[1])
-  if not boss or not victor or seat == Client.GDUtil.myPlay.m_iTableNumExtra or not boss.monsterInfo:IsBossMonster() then return end
-  local fame = over(self:New(UIBattleFame), boss:GetBodyTransform(), boss.monsterInfo.hpHeight * 0.72)
-  fame.luaTable.m_comps.Says.text = ("%s放倒了%s +%s"):format(victor.m_strNickName, boss.monsterInfo.monsterName, Client.LuaUtil.GoldToString((boss.m_iGold + boss.m_deadInfo.iTotalBet) * boss.m_iDeadBet, 3))
-  self.this:DelayCall(function() Client.UIManager.Get():SetGameObjectFree(fame.gameObject) end, 4.5)
+  if boss and boss.monsterInfo:IsBossMonster() and self:Credit(what[0], boss, (boss.m_iGold + boss.m_deadInfo.iTotalBet) * boss.m_iDeadBet) then
+    LocalBattle.Announce("这回没有你的份，下回早点动手", true)
+  end
+end
+
+-- And whose the bomb is that goes off in a moment: [seat, type, how its show comes, whether it has begun, bet, notice, monster].
+function UIBattleHpWindow:KillPerformMonster(what)
+  if what[3] == 0 and what[5] then self:Credit(what[0], what[6], what[5].iFishGold) end
 end
 
 -- Others at the table have a name over their hats.
@@ -67,14 +82,18 @@ function UIBattleHpWindow:initPlayer(hunter)
   local seat = Client.GDUtil.tableItem.m_ArrSPlayers[hunter.m_iPos]
   if hunter:IsSelf() or hunter.m_iVirtualPos ~= 1 or not seat then return end
   self:removePlayer(hunter.m_iPos)              -- he may have a new body
-  local name = over(self:New(UIBattleName), hunter:GetBodyTransform(), 3.2)
-  name.luaTable.m_comps.PlayerName.text = seat.m_strNickName
-  name.luaTable.m_comps.Title.text = ZERER_GameUdpMediator.TitleOf(hunter.m_iPos)
+  local name = over(self:New(UIBattleName), hunter:GetBodyTransform(), UIBattleName.HEIGHT)
+  name.luaTable:Tell(seat)
   self.names[hunter.m_iPos] = name
+  self:showPlayerTitle { [0] = hunter.m_iPos }
+end
+
+function UIBattleHpWindow:showPlayerTitle(what)
+  local name = self.names[what[0]]
+  if name then name.luaTable.m_comps.Title.text = ZERER_GameUdpMediator.TitleOf(what[0]) end
 end
 
 function UIBattleHpWindow:removePlayer(seat)
-  self.names = self.names or {}
   if self.names[seat] then Client.UIManager.Get():SetGameObjectFree(self.names[seat].gameObject) end
   self.names[seat] = nil
 end

@@ -17,7 +17,8 @@ end
 
 function UIBattleMatchWindow:OnEnable()
   self.left = nil
-  for _, change in ipairs { "Less", "More" } do Windows.Get(UIBattleWindow).m_comps[change].gameObject:SetActive(false) end          -- one bet for everybody
+  local hunt = Windows.Get(UIBattleWindow).m_comps
+  for _, change in ipairs { "Less", "More" } do hunt[change].gameObject:SetActive(false) end          -- one bet for everybody
   Windows.Get(UIBattleMatchRankWindow)          -- the client looks for it when the arrows are gone
 end
 function UIBattleMatchWindow:OnDisable() end

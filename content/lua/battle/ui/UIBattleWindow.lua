@@ -27,6 +27,8 @@ function UIBattleWindow:Update()
   local me, comps = Client.GDUtil.myPlayerNode, self.m_comps
   if not me then return end
   self:HoldFire(me)
+  local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
+  self.isHere = hunter ~= nil                                        -- until then he is told what he has, and has won nothing
   local shows = Client.GameManager.Get().isMonsterPerforming
   if shows ~= self.shows then self:MakeRoom(shows) end
   local paysWithEnergy = Client.GDUtil.globalParams:IsPowerRoom()
@@ -38,7 +40,7 @@ function UIBattleWindow:Update()
     self:WriteAmount(comps.Gems, Client.LuaUtil.GoldToString(gems, 3))
   end
   if bet ~= self.bet then
-    if self.bet then Sound.Play(bet > self.bet and "sound_ui_bet_up" or "sound_ui_bet_down") end
+    if self.bet and self.isHere then Sound.Play(bet > self.bet and "sound_ui_bet_up" or "sound_ui_bet_down") end
     self.bet, comps.Value.text = bet, Client.LuaUtil.GoldToString(bet, 3)
   end
   if auto ~= self.auto then
@@ -53,7 +55,6 @@ function UIBattleWindow:Update()
     comps.Learnt.anchorMax = Engine.Vector2(math.min(1, self.learnt / math.max(1, needs)), 1)
   end
 
-  local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
   local life = hunter and hunter.m_iMaxHp > 0 and hunter.m_iNowHp / hunter.m_iMaxHp or 1
   if life ~= self.life then
     self.life = life
@@ -71,9 +72,9 @@ function UIBattleWindow:Outline(aim)
   self.aim = aim
 end
 
--- Who reads prices or settings spends no arrows meanwhile. Pot, draw and ranks he watches filling.
+-- Who reads prices, settings or a question spends no arrows meanwhile. Pot, draw and ranks he watches filling.
 function UIBattleWindow:HoldFire(me)
-  local looksAway = Windows.IsShown(UIShopWindow) or Windows.IsShown(UICommonSettingWindow)
+  local looksAway = Windows.IsShown(UIShopWindow) or Windows.IsShown(UICommonSettingWindow) or Windows.IsShown(UIAlertWindow)
   if looksAway and me.m_bAutoFight then
     self.holdsFire = true
     self:OnAuto()
@@ -87,7 +88,7 @@ end
 function UIBattleWindow:MakeRoom(shows)
   self.shows = shows
   local groups = { self.m_comps.Bet, self.m_comps.Auto }
-  for _, name in ipairs { "UIBattleSkillWindow", "UIBattleBeltWindow", "UIBattlePrizeBar" } do
+  for _, name in ipairs { "UIBattleSkillWindow", "UIBattleBeltWindow", "UIBattlePrizeBar", "UIBattleMatchWindow" } do
     if Windows.IsShown(_G[name]) then groups[#groups + 1] = Windows.Get(_G[name]) end
   end
   for _, group in ipairs(groups) do
@@ -100,7 +101,7 @@ end
 -- show tells, until that is over. Either may begin a moment after the gold has come.
 function UIBattleWindow:GoldThatHasArrived(gold)
   local drops, flying, now = Client.GamePropManager.Get(), self.flying, Engine.Time.Game
-  if self.had and gold > self.had then
+  if self.had and gold > self.had and self.isHere then
     flying[#flying + 1] = { gold = gold - self.had, heap = self.coins and drops and drops.ownGoldThrown or 0, from = now + (self.fallen and OF_A_BOSS or SETTLES) }
     self.fallen = false
   end
@@ -116,8 +117,8 @@ end
 -- Less is shown at once; more is counted up, and the coin swells with it.
 function UIBattleWindow:CountGold(gold)
   if gold ~= self.gold then
-    self.from, self.began = self.shown or gold, Engine.Time.Game
-    if self.gold and gold > self.gold then
+    self.from, self.began = self.isHere and self.shown or gold, Engine.Time.Game
+    if self.isHere and self.gold and gold > self.gold then
       self.swell = 0.2
       Sound.Play("sound_ui_count")
     end
@@ -180,6 +181,7 @@ function UIBattleWindow:createMonster(what)
   if arrival then
     local isBack = what[0]:IsBoss() and what[0].m_iNowHp < what[0].m_iMaxHp
     LocalBattle.Announce(isBack and "它回来了，伤还没好！" or arrival, what[0]:IsBoss())
+    if not what[0]:IsBoss() then Sound.Play("sound_ui_guest") end                      -- a boss has a voice
     self.meetsAgain = math.max(self.meetsAgain or 0, Engine.Time.Game + 6)         -- no crab talks over it
   else self:Meet(what[0].monsterInfo) end
 end

@@ -121,6 +121,7 @@ function UIDrawWindow:ShowLaid()
   self.m_comps.Wait.text = "看清楚了吗？"
   self.this:StartRoutine(function()
     coroutine.yield(Engine.WaitSeconds(SHOWN))
+    Sound.Play("sound_ui_cards")
     for _, card in ipairs(self:CellsOf(self.m_comps.Cards)) do self:Turn(card, function() card.Back.gameObject:SetActive(true) end) end
     self:LetHimChoose()
   end)
@@ -185,6 +186,7 @@ function UIDrawWindow:HearPrize(bytes)
   self.this:StartRoutine(function()
     coroutine.yield(Engine.WaitSeconds(LEFT))
     self.unseen = nil
+    Sound.Play("sound_ui_cards")
     for i = 1, #cards do
       if i ~= self.chosen then show(i, table.remove(left), true) end
     end

@@ -6,6 +6,8 @@ UIRankWindow.m_compsDes = "Close@Image, Today@Toggle, Yesterday@Toggle, List@Scr
 local PLACES = { 1, 2, 3, 10, 50, 100 }
 local NAMES = { "szFirstNickName", "szSecondNickName", "szThirdNickName", "szTenNickName", "szFiftyNickName", "szHundredNickName" }
 
+UIRankWindow.LACKS = "再捕 %s，进前 %d"
+
 local function gold(amount) return Client.LuaUtil.GoldToString(amount, 3) end
 
 function UIRankWindow:Init()
@@ -40,6 +42,6 @@ function UIRankWindow:Show(ranks, mine)
     self:ShowThing(row.Face, "hero_" .. hunter.place % 2 + 1)
   end)
   self:ShowThing(self.mine.Face, "hero_" .. Wardrobe.Worn(Wardrobe.HERO))
-  self.mine.Name.text = not next and "今天你是第一！" or self.m_comps.Today.isOn and "再捕 " .. gold(missing) .. "，进前 " .. next or "昨天的收成"
+  self.mine.Name.text = not next and "今天你是第一！" or self.m_comps.Today.isOn and self.LACKS:format(gold(missing), next) or "昨天的收成"
   self.mine.Value.text = gold(mine)
 end

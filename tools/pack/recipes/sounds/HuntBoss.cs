@@ -7,6 +7,7 @@ public sealed class HuntBoss : Recipe
     [
         ("battle/sound/sound_monster_appear_3403.wav", Roar()),
         ("battle/sound/sound_monster_dead_3403.wav", Death()),
+        ("battle/sound/sound_monster_dead_boss.wav", Fall()),
         ("battle/sound/sound_env_shore.wav", Shore()),
     ];
 
@@ -28,22 +29,30 @@ public sealed class HuntBoss : Recipe
         synth.Noise(at, length + .2, 3, 90, 650, t => .9 * Math.Sin(Math.Min(1, t / (length + .2)) * Math.PI) * (1 + .8 * Math.Sin(t * 29 * Math.Tau)));
     }
 
-    /// The horn sinks, the tower breaks, glass last.
+    /// The horn sinks, the tower breaks; glass last.
     static byte[] Death()
     {
         var synth = new Synth(3.6);
         foreach (double pitch in new[] { 294.0, 349, 441 })
             for (int side = -1; side <= 1; side += 2) synth.Glide(.01, pitch * (1 + .006 * side), pitch * .3, 1.6, .4, side * .4);
         synth.Noise(.01, 1.2, 5, 90, 600, t => .8 * Math.Exp(-t / .5) * (1 + .8 * Math.Sin(t * 24 * Math.Tau)));
+        var random = new Random(6);
+        for (int i = 0; i < 20; i++) synth.Pluck(1.7 + 1.1 * random.NextDouble() * random.NextDouble(), 2300 + random.Next(3000), .16, .06, .5, random.NextDouble() * 1.6 - .8);
+        synth.Reverb(.25, 1.3);
+        return synth.ToWav(-17);
+    }
+
+    /// The ground under any of them.
+    static byte[] Fall()
+    {
+        var synth = new Synth(2.7);
         for (int i = 0; i < 4; i++)
         {
             synth.Glide(.9 + i * .23, 190 - 15 * i, 60, .4, .6);
             synth.Noise(.9 + i * .23, .5, 10 + i, 150, 800, t => 2.5 * Math.Exp(-t / .07), i % 2 * .8 - .4);
         }
-        var random = new Random(6);
-        for (int i = 0; i < 20; i++) synth.Pluck(1.7 + 1.1 * random.NextDouble() * random.NextDouble(), 2300 + random.Next(3000), .16, .06, .5, random.NextDouble() * 1.6 - .8);
         synth.Reverb(.25, 1.3);
-        return synth.ToWav(-17);
+        return synth.ToWav(-18);
     }
 
     /// The lobby's sea from further away, with its middle taken out for the warning.

@@ -22,6 +22,8 @@ public sealed class HuntRewards : Recipe
         File("sound_ui_bet_up", Bet("D5", "E5")),
         File("sound_ui_bet_down", Bet("E5", "D5")),
         File("sound_ui_skill_ready", SkillReady()),
+        File("sound_ui_guest", Guest()),
+        File("sound_ui_cards", Cards()),
         File("sound_skill_splitarrow", SkillFired()),
         File("sound_skill_net", Net()),
         File("sound_skill_ice_call", Freeze()),
@@ -65,6 +67,28 @@ public sealed class HuntRewards : Recipe
         var synth = new Synth(.75);
         for (int i = 0; i < 14; i++) synth.Pluck(Now + .6 * Math.Pow(i / 13.0, 1.3), 2349, .2 + .01 * i, .009, .4);
         return synth.ToWav(-32);
+    }
+
+    /// Somebody rich has come out of the water: wood calls, three steps up.
+    static byte[] Guest()
+    {
+        var synth = new Synth(.9);
+        synth.Noise(Now, .35, 31, 1800, 5000, t => .5 * Math.Sin(t / .35 * Math.PI));
+        string[] notes = ["D4", "A4", "D5"];
+        for (int i = 0; i < notes.Length; i++) synth.Pluck(Now + .12 * i, Synth.Pitch(notes[i]), .5, .13, .25, i * .4 - .4);
+        return synth.ToWav(-24);
+    }
+
+    /// Six of them are turned over.
+    static byte[] Cards()
+    {
+        var synth = new Synth(.4);
+        for (int i = 0; i < 6; i++)
+        {
+            synth.Noise(Now + .045 * i, .07, 41 + i, 2200, 6000, Dying(1.2, .012), i * .3 - .75);
+            synth.Pluck(Now + .045 * i, 440 + 30 * i, .2, .02, .2, i * .3 - .75);
+        }
+        return synth.ToWav(-27);
     }
 
     static byte[] LevelUp()

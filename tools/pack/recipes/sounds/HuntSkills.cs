@@ -17,6 +17,7 @@ public sealed class HuntSkills : Recipe
         File("sound_skill_tp_out", Breath(-1)),
         File("sound_skill_gourd", Gourd()),
         File("sound_prop_gourdfishappear", Splash()),
+        File("sound_prop_conch", Conch()),
         File("sound_skill_useweapon_1", Thump(1, 81)),
         File("sound_skill_useweapon_2", Thump(1.3, 82)),
         File("sound_eff_sup_shoot", Launch()),
@@ -109,6 +110,17 @@ public sealed class HuntSkills : Recipe
         synth.Pluck(Now + .09, 392, .5, .06, .05);
         for (int i = 0; i < 6; i++) synth.Glide(.2 + i * .06, 380 + 50 * i, 620 + 60 * i, .07, .25, i % 2 * .8 - .4);
         return synth.ToWav(-23);
+    }
+
+    /// A breath, and the shell answers with its only two notes.
+    static byte[] Conch()
+    {
+        var synth = new Synth(1.5);
+        synth.Noise(Now, .2, 95, 350, 850, Dying(2, .05));
+        foreach (var (at, note, length) in new[] { (.02, "D4", .25), (.27, "A4", .7) })
+            for (int part = 1; part <= 3; part++) synth.Flute(at, Synth.Pitch(note) * part * .5, length, .5 / part);
+        synth.Reverb(.25, 1.3);
+        return synth.ToWav(-21);
     }
 
     static byte[] Splash()

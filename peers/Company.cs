@@ -1,0 +1,55 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Net.Sockets;
+using Microsoft.AspNetCore.Http;
+
+namespace Peers;
+
+/// The games for whose sake the servers run, by their processes. Each tells its own again and again; so it also learns whether anybody
+/// serves. Without a `first` one the servers run for their own sake.
+sealed class Company(int port, int? first) : WebPeer(port)
+{
+    readonly HashSet<int> games = first is { } game ? [game] : [];
+    bool hasLeft;
+
+    /// The last of them has gone, however it ended. Who comes now is sent away, and brings servers of his own.
+    public bool HasLeft()
+    {
+        lock (games)
+        {
+            games.RemoveWhere(game => !Plays(game));
+            return hasLeft = first != null && games.Count == 0;
+        }
+    }
+
+    protected override Task Answer(HttpContext context)
+    {
+        lock (games)
+        {
+            if (hasLeft) context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
+            else if (int.TryParse(context.Request.Path.Value!.Trim('/'), CultureInfo.InvariantCulture, out int game)) games.Add(game);
+        }
+        return Task.CompletedTask;
+    }
+
+    static bool Plays(int game)
+    {
+        if (OperatingSystem.IsLinux()) return File.Exists($"/proc/{game}/exe");         // a dead one keeps its number until somebody asks how it ended
+        try
+        {
+            using var process = Process.GetProcessById(game);
+            return !process.HasExited;
+        }
+        catch (ArgumentException) { return false; }
+    }
+
+    public static bool IsAt(int port)
+    {
+        try
+        {
+            using var door = new TcpClient("127.0.0.1", port);
+            return true;
+        }
+        catch (SocketException) { return false; }
+    }
+}
