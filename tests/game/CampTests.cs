@@ -114,8 +114,10 @@ public class CampTests
         TableTests.HearWhatHeOwns(game);
         Assert.Equal((165_000, 165_000), (bank[User], Me.m_iCurGoldNum));
         game.World.Run(.5);
+        int told = 0;
+        web.Reply = request => request.Type == 62 && told++ == 0 ? [] : bank.Answer(request);           // it never hears of his choice
         game.Tap("UIBagWindow", "Take");
-        game.Until(() => bank.Of(User).Worn(Sort.Bow) == 30001, "his choice");
+        game.Until(() => bank.Of(User).Worn(Sort.Bow) == 30001, "his choice, told again");
 
         game.Tap("UIBagWindow", "Heroes");
         game.World.Frames(2);

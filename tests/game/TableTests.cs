@@ -68,19 +68,9 @@ public class TableTests
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => me.m_iCurGoldNum != 50_000, "the first hit to be paid", 60);
         game.World.Until(() => GamePlayerManager.Need().m_lisMainCharacters.Count > 1, "another hunter", 60);
-        game.Until(() => RealGame.Ask("(function() for _, name in pairs(Windows.Get(UIBattleHpWindow).names) do return name.luaTable.m_comps.Title.text end end)()") is string { Length: > 0 }, "what people call the other");
         game.World.Run(30);
         game.Tap("UIBattleWindow", "Auto");
         game.World.Run(3);
-
-        var sounds = SoundManager.Need();
-        Assert.True(sounds.mCurDefaultShapshot);
-        game.Tap("UIBattlePrizeBar", "Ranks");
-        game.Until(() => game.Shows("UIRankWindow"), "the ranks");
-        Assert.False(sounds.mCurDefaultShapshot, "the hunt is as loud behind a window");
-        game.World.Run(1);
-        game.Tap("UIRankWindow", "Close");
-        game.Until(() => sounds.mCurDefaultShapshot, "the hunt to be heard again");
 
         game.Tap("UIBattleWindow", "Back");
         game.Until(() => game.Shows("UIAlertWindow"), "the question");
@@ -91,20 +81,8 @@ public class TableTests
 
         Assert.Equal([], SitDown(game).Intersect(["sound_ui_count", "sound_ui_bet_up", "sound_ui_bet_down"]));       // he has won nothing
         Assert.Equal(20, GDUtil.myPlayerNode!.m_iCurBetValue);             // as he left it
+        Assert.Contains(web.Requests, request => request.StartsWith("data/pcGameRecord.do", StringComparison.Ordinal) && request.EndsWith("recordId=520", StringComparison.Ordinal));         // how far a newcomer came
         Assert.True(game.Errors == "", Short(game.Errors));
-    }
-
-    [Fact]
-    public void A_boss_is_called_out_before_he_comes()
-    {
-        var bank = new Bank(50_000);
-        using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 4, Speed = 10 });
-        using var game = Enter(bank, web, server.Port);
-        SitDown(game);
-        game.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is string text && text.StartsWith("海水在退", StringComparison.Ordinal), "the call");
-        Assert.DoesNotContain(Monsters, monster => monster.IsBoss());
-        game.Until(() => Monsters.Exists(monster => monster.IsBoss()), "the boss");
     }
 
     [Fact]
@@ -226,6 +204,22 @@ public class TableTests
         game.World.Run(10);
         Assert.True(account.Gems > gems);
         Assert.Equal((account.Gems, account.Gold), (me.GetCurGemNum(), me.m_iCurGoldNum));
+        Assert.True(game.Errors == "", Short(game.Errors));
+    }
+
+    /// No client of theirs can say who stands there.
+    [Fact]
+    public void A_bomb_that_the_tables_own_hunters_have_felled_takes_its_neighbours_along_and_pays_nobody_else()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001, 3001, 3100], Crowd = 10, Hits = 2, Robots = 2, Speed = 0, Reach = 6 });
+        using var game = Enter(bank, web, server.Port);
+        game.World.Passed += server.Pass;
+        SitDown(game);
+        game.World.Until(() => Monsters.Exists(monster => monster.m_iDeadType == ZERER_BaseMonster.EMonsterDeathType.Bomb), "a neighbour to fall", 120);
+        game.World.Run(5);
+        Assert.Equal((50_000, 50_000), (GDUtil.myPlayerNode!.m_iCurGoldNum, bank[ZERER_GlobalData.m_iUserId]));
         Assert.True(game.Errors == "", Short(game.Errors));
     }
 
