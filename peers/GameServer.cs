@@ -150,6 +150,7 @@ public sealed class GameServer : IDisposable
         client.Send(
             Body.Room(4, 20),                                               // every table's battle is on the same port
             Body.Room(5, 32).I32(12, rules.RoomType),
+            Body.Room(16, 12).U8(8, 1),                                     // the day's ranks are open
             Body.Room(65027, 312).Put(68, Player(guest)),
             List(Body.Room(37, 20).I32(16, account.Props.Length), account.Props, prop => new Body(16).I32(0, prop.Prop).I32(4, prop.Count)),
             Owned(12, account, Sort.Bow, (bow, isWorn) => Weapon(bow.Id, bow.Star, isWorn, account.LentUntil(bow.Id))),

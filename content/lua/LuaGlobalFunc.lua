@@ -74,6 +74,11 @@ end
 
 function LuaGlobalFunc:SetTargetFrameRate(fps) Engine.App.FrameRate = fps end
 
+-- Another hunter uses a skill.
+function LuaGlobalFunc:TriggerTalent(seat)
+  if Windows.IsShown(UIBattleHpWindow) then Windows.Get(UIBattleHpWindow):ShowSkill(seat) end
+end
+
 -- the player's things ------------------------------------------------------------------------------------------------
 
 -- All that he owns may come at once: each thing is told here, and the panel is written once.

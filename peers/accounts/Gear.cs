@@ -45,6 +45,11 @@ sealed record Outfit(int Hero, int HeroStar, int Bow, int BowStar, int Pet, int 
     Gear? HisHero => Gear.Of(Sort.Hero, Hero);
     Gear? HisBow => Gear.Of(Sort.Bow, Bow);
 
+    static readonly Lazy<Tables.Row[]> sets = new(() => Tables.Read("groupInfo"));
+
+    /// Of what belongs together he wears all; 0 when he doesn't.
+    public int Set => Array.Find(sets.Value, set => set.Int("groupHeroId") == Hero && set.Int("groupWeaponId") == Bow && set.Int("groupPetId") == Pet)?.Int("groupId") ?? 0;
+
     public int Life => At(HisHero?.Life, HeroStar, 1000) + At(HisBow?.Life, BowStar, 0);
     /// What each hit gives back of it.
     public int Heals => At(HisHero?.Heals, HeroStar, 0) + At(HisBow?.Heals, BowStar, 0);

@@ -66,7 +66,7 @@ public sealed partial class BattleServer
     {
         switch (body[1])
         {
-            case 2 or 3: UseHeroSkill(client, player, body, wants: body[1] == 2); break;
+            case 2 or 3: UseHeroSkill(player, body); break;
             case 16: client.Send(Ranks(player, 17, Today)); break;
             case 23: client.Send(Ranks(player, 24, Today - 1)); break;
             case 36:                                                        // result 0, then the targets as proposed
@@ -279,8 +279,9 @@ public sealed partial class BattleServer
     static int SkillLevel(Player player) => (player.Outfit.HeroStar + 1) / 2;
 
     /// First he asks, then it strikes and is paid for. The cost, in bets, buys as many hits; rain costs the same gold for everybody.
-    void UseHeroSkill(FrameServer.Client client, Player player, byte[] body, bool wants)
+    void UseHeroSkill(Player player, byte[] body)
     {
+        const int Asks = 2;
         int skill = body.U16(4), level = body[7];
         var costs = skillCosts.Value.GetValueOrDefault(skill, []);
         bool may = !isMatch && level >= 1 && level <= Math.Min(SkillLevel(player), costs.Length);
@@ -288,11 +289,11 @@ public sealed partial class BattleServer
         body[3] = (byte)(may && bank[player.User] >= cost ? 0 : 1);
         if (body[3] != 0)
         {
-            client.Send(body[..12]);
+            player.Client?.Send(body[..12]);
             return;
         }
         Tell(body[..12]);
-        if (wants) return;
+        if (body[1] == Asks) return;
         Pay(player, cost);
         if (skill != SplitsByItself) bank.Of(player.User).Did(Deed.Skill);
         var targets = Targets(body, 12, body[6]);
@@ -344,20 +345,11 @@ public sealed partial class BattleServer
         Tell(result);
     }
 
-    // What players have felled explodes on their own clients, and they say who stood there. The server's own have none.
-
-    const double Fuse = 3, NextBlast = .75;
-    readonly List<(int Due, Player Player, Monster Bomb)> fuses = [];
-
+    /// What players have felled explodes on their own clients, and they say who stood there. The server's own have none.
     void Light(Player player, Monster bomb)
     {
-        for (int i = 0; i < ExplosionsOf(bomb); i++) fuses.Add((steps + (int)((Fuse + i * NextBlast) / StepSeconds), player, bomb));
-    }
-
-    void BurnFuses()
-    {
-        foreach (var (_, player, bomb) in fuses.FindAll(fuse => fuse.Due <= steps)) Explode(player, Around(bomb), bomb.Id);
-        fuses.RemoveAll(fuse => fuse.Due <= steps);
+        const double Fuse = 3, NextBlast = .75;
+        for (int i = 0; i < ExplosionsOf(bomb); i++) Later(Fuse + i * NextBlast, () => Explode(player, Around(bomb), bomb.Id));
     }
 
     // ---- the server's own players
@@ -410,9 +402,26 @@ public sealed partial class BattleServer
             robot.Target = (monster.Id, monster.Sub);
             Step(robot, monster);
         }
+        if (monster.School > 0 && random.Next(60) == 0)
+        {
+            Pierce(robot, monster);
+            return;
+        }
         robot.Shot = robot.Shot % 5000 + 1;
         Shoot(robot, Body.Battle(5, 28).U8(1, robot.Seat << 4 | 1).U8(2, 1).U8(3, 1).U16(4, robot.Shot).U16(8, monster.Sub).I32(12, monster.Id).I32(16, robot.Bet));
         robot.Aims = Flight;
+    }
+
+    /// His skill, for a whole school.
+    void Pierce(Player robot, Monster monster)
+    {
+        const int Skill = 301, Draws = 1;
+        Monster[] school = [.. monsters.Values.Where(other => other.Id == monster.Id)];
+        var wish = Body.Union(252, 2, 12 + 20 * school.Length).U8(2, robot.Seat).U16(4, Skill).U8(6, school.Length).U8(7, 1).I32(8, robot.Bet);
+        for (int i = 0; i < school.Length; i++) wish.U16(12 + 20 * i, school[i].Type).U8(14 + 20 * i, school[i].Sub).I32(16 + 20 * i, school[i].Id);
+        UseHeroSkill(robot, wish);
+        Later(Draws, () => UseHeroSkill(robot, wish.U8(1, 3)));
+        robot.Aims = 2 * Draws;
     }
 
     /// To where his arrows reach it.

@@ -20,6 +20,7 @@ public sealed partial class BattleServer : IDisposable
     /// Of each user, where he was heard last.
     readonly Dictionary<int, FrameServer.Client> devices = [];
     int steps;
+    readonly List<(int Due, Action Happens)> later = [];
 
     /// Without a client he is played by the server.
     sealed class Player(int user, int seat, FrameServer.Client? client, Rules rules)
@@ -163,7 +164,7 @@ public sealed partial class BattleServer : IDisposable
     byte[][] Introduce(Player p) =>
     [
         Body.Battle(19, 68).U8(1, p.Seat).U16(2, p.Life).Halves(4, bank[p.User]).I32(12, p.User).I32(16, (int)bank.Of(p.User).Experience).U8(20, p.Level).U8(21, p.Seat).U8(23, rules.Vip).U16(24, Wings(p) > 0 ? 1 : 0).U16(26, p.FullLife)
-            .I32(28, p.Bet).I32(44, bank.Of(p.User).Gems).U16(50, p.Client == null ? 1 + p.User % 4 : p.Title).U8(48, p.Outfit.Hero).U8(49, 1).I32(52, p.Life).I32(56, p.FullLife).U16(66, p.Level),
+            .I32(28, p.Bet).U16(32, p.Outfit.Set).I32(44, bank.Of(p.User).Gems).U16(50, p.Client == null ? 1 + p.User % 4 : p.Title).U8(48, p.Outfit.Hero).U8(49, 1).I32(52, p.Life).I32(56, p.FullLife).U16(66, p.Level),
         Body.Battle(106, 44).U8(1, p.Seat).I32(4, p.User).U16(8, 1).Put(12, GameServer.Weapon(p.Outfit.Bow, p.Outfit.BowStar, true)),
         Hero(p),
         Body.Union(252, 41, 12).U8(2, p.Seat).U8(3, p.Outfit.PetStar).I32(4, p.User).U16(8, p.Outfit.Pet),
@@ -232,7 +233,8 @@ public sealed partial class BattleServer : IDisposable
             }
         }
         OpenGourds();
-        BurnFuses();
+        foreach (var (_, happens) in later.FindAll(thing => thing.Due == steps)) happens();
+        later.RemoveAll(thing => thing.Due <= steps);
         MoveField();
         foreach (var player in seats)
         {
@@ -281,6 +283,9 @@ public sealed partial class BattleServer : IDisposable
         player.Album = cards;
         while (player.Title < account.Title) Tell(Body.Union(252, 54, 12).U8(2, player.Seat).I32(4, ++player.Title).I32(8, account.Wings));
     }
+
+    /// After some seconds, one step at the least.
+    void Later(double seconds, Action happens) => later.Add((steps + Math.Max(1, (int)(seconds / StepSeconds)), happens));
 
     byte[] Heartbeat() => Body.Battle(3, 6).U16(2, steps * 5);
 

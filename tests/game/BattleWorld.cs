@@ -23,7 +23,7 @@ sealed class BattleWorld : IDisposable
         Game = new RealGame(frame, server, window: window);
         Game.Until(() => Game.Shows("LoginPanel"), "the login panel");
         if (!tutorial) LuaManager.Need().LuaEnv.Run($"{Quiet}\n{script}", "test");
-        ZERER_GlobalData.newPlayerScenes = 1;
+        ZERER_GlobalData.newPlayerScenes = 84;
         LorqRpgConnect.ROOM_TYPE = 84;
         ResLoader.LoadBattleGuide();
         Game.Until(() => LevelStartor.CheckInstance() && LevelStartor.Need().GetComponent<BattleGuideGameMain>() is { mBattleGuideMediator: not null }, "the battle");

@@ -209,6 +209,22 @@ public class TableTests
         Assert.True(game.Errors == "", Short(game.Errors));
     }
 
+    /// No client of theirs can say who stands there.
+    [Fact]
+    public void A_bomb_that_the_tables_own_hunters_have_felled_takes_its_neighbours_along_and_pays_nobody_else()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001, 3001, 3100], Crowd = 10, Hits = 2, Robots = 2, Speed = 0, Reach = 6 });
+        using var game = Enter(bank, web, server.Port);
+        game.World.Passed += server.Pass;
+        SitDown(game);
+        game.World.Until(() => Monsters.Exists(monster => monster.m_iDeadType == ZERER_BaseMonster.EMonsterDeathType.Bomb), "a neighbour to fall", 120);
+        game.World.Run(5);
+        Assert.Equal((50_000, 50_000), (GDUtil.myPlayerNode!.m_iCurGoldNum, bank[ZERER_GlobalData.m_iUserId]));
+        Assert.True(game.Errors == "", Short(game.Errors));
+    }
+
     [Fact]
     public void Behind_open_windows_the_hunt_is_hushed_until_the_last_has_closed()
     {

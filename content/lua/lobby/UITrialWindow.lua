@@ -34,7 +34,7 @@ function UITrialWindow:Refresh()
 end
 
 local function go(scene, domain)
-  Client.ZERER_GlobalData.newPlayerScenes = 1
+  Client.ZERER_GlobalData.newPlayerScenes = 84
   Client.LorqRpgConnect.ROOM_TYPE = 84
   Client.ResLoader.LoadSceneWithLoading(scene, domain)
 end

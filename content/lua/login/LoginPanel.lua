@@ -77,7 +77,7 @@ function LoginPanel:LogInByChannel() ZERER_HttpMediator.LoginByChannel(Client.Re
 -- The hunt, without a server.
 function LoginPanel:OnGuide()
   Agreement.Ask(function()
-    Client.ZERER_GlobalData.newPlayerScenes = 1
+    Client.ZERER_GlobalData.newPlayerScenes = 84
     Client.LorqRpgConnect.ROOM_TYPE = 84
     Client.ResLoader.LoadBattleGuide()
   end)

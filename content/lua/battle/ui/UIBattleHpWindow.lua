@@ -93,6 +93,12 @@ function UIBattleHpWindow:showPlayerTitle(what)
   if name then name.luaTable.m_comps.Title.text = ZERER_GameUdpMediator.TitleOf(what[0]) end
 end
 
+-- He uses a skill; the client calls it by way of TriggerTalent.
+function UIBattleHpWindow:ShowSkill(seat)
+  local name, hunter = self.names[seat], Client.GamePlayerManager.Get():GetCharacterByPos(seat)
+  if name and hunter then name.luaTable:Badge(hunter.m_iSkillType) end
+end
+
 function UIBattleHpWindow:removePlayer(seat)
   if self.names[seat] then Client.UIManager.Get():SetGameObjectFree(self.names[seat].gameObject) end
   self.names[seat] = nil

@@ -27,6 +27,7 @@ function UIBattlePrizeBar:Update()
   self.frame = self.frame + 1
   local me = Client.GDUtil.myPlayerNode
   if not me or self.frame % 15 ~= 1 then return end
+  self.m_comps.Ranks.gameObject:SetActive(me.m_bRankOpen)
   local potReady = me.m_iJackPotNum >= me.m_iJackPotLotteryNeed
   show(self.pot, me.m_iJackPotNum / math.max(1, me.m_iJackPotLotteryNeed), Client.LuaUtil.GoldToString(me.m_lGrandJackPotNum, 3))
   local catches, needed = me.m_iCurAwardFishNum, math.max(1, me.m_iNeedAwardFishNum)

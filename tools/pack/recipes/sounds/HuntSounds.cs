@@ -21,6 +21,12 @@ public sealed class HuntSounds : Recipe
         File("sound_own_wound", Wound()),
         .. InThreePitches("sound_monster_dead_normal", SmallDeath),
         File("sound_ui_self_kill_elite", BigDeath()),
+        .. InThreePitches("sound_monster_show_3025", Stretch),
+        .. InThreePitches("sound_monster_show_3001", Shake),
+        File("player_1_show_1", Whistle("A5", "C6", "E6")),
+        File("player_1_show_2", Whistle("E6", "D6", "A5")),
+        File("player_2_show_1", Hum("D4", "F4")),
+        File("player_2_show_2", Hum("A3", "D4")),
         .. InThreePitches("step_grass", StepOnSand),
         .. InThreePitches("step_ice", StepOnIce),
         .. InThreePitches("step_water", StepInWater),
@@ -154,6 +160,44 @@ public sealed class HuntSounds : Recipe
         foreach (var (note, at) in new[] { ("D3", .05), ("A3", .05), ("D4", .12), ("A4", .19) }) synth.Pluck(at, Synth.Pitch(note), .35, .3, .35);
         synth.Reverb(.15);
         return synth.ToWav(-19);
+    }
+
+    /// A crab that has nothing to do tries its claws.
+    static byte[] Stretch(int seed, double pitch)
+    {
+        var synth = new Synth(.4);
+        foreach (double at in new[] { 0, .09, .24 })
+        {
+            synth.Noise(Now + at, .03, seed + 39, 2400 * pitch, 5200 * pitch, Dying(.6, .005));
+            synth.Pluck(Now + at, 820 * pitch, .12, .02, .2);
+        }
+        return synth.ToWav(-36);
+    }
+
+    /// A fish shakes the water off.
+    static byte[] Shake(int seed, double pitch)
+    {
+        var synth = new Synth(.45);
+        synth.Noise(Now, .42, seed + 42, 1800 * pitch, 4600 * pitch, t => .6 * Math.Sin(t / .42 * Math.PI) * (1 + Math.Sin(t * 17 * Math.Tau)));
+        return synth.ToWav(-36);
+    }
+
+    /// She waits, and whistles to herself.
+    static byte[] Whistle(params string[] notes)
+    {
+        var synth = new Synth(1.5);
+        for (int i = 0; i < notes.Length; i++) synth.Flute(Now + .26 * i, Synth.Pitch(notes[i]), i < notes.Length - 1 ? .24 : .5, .3);
+        synth.Reverb(.12);
+        return synth.ToWav(-30);
+    }
+
+    /// He hums into his helmet.
+    static byte[] Hum(params string[] notes)
+    {
+        var synth = new Synth(1.7);
+        for (int i = 0; i < notes.Length; i++) synth.Flute(Now + .45 * i, Synth.Pitch(notes[i]), i < notes.Length - 1 ? .42 : .8, .4);
+        synth.Reverb(.3);
+        return synth.ToWav(-30);
     }
 
     static byte[] StepOnSand(int seed, double pitch)
