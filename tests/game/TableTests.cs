@@ -96,14 +96,16 @@ public class TableTests
         {
             game.World.FrameLength = 1 / 60.0;
             game.Tap("LobbyPanel", "Start");
+            game.Until(curtain.IsVisible, "the curtain");
+            if (taps) game.TapAt(new(640, 360));
             game.Until(() => curtain.txtProgress!.text == "点一下就上岸", "the hunter behind the curtain");
+            double since = Time.Real;
             var cards = curtain.GetComponentsInChildren<UILoadingWindowMonsterItem>();
             Assert.Equal(["帆鱼", "赤钳蟹", "火药桶蟹", "灯塔巨蟹"], cards.Select(card => card.monsterName!.text));
             Assert.All(cards, card => Assert.True(card.icon!.sprite != null));
-            double since = Time.Real;
-            if (taps) game.TapAt(new(640, 360));
             game.Until(() => !curtain.IsVisible(), "the beach");
-            Assert.Equal(taps, Time.Real - since < 1);
+            if (taps) Assert.InRange(Time.Real - since, 0, 1);
+            else Assert.True(Time.Real - curtain.HangsSince >= 4);
             LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");
             game.Until(() => game.Shows("LobbyPanel") && !curtain.IsVisible(), "the lobby");
             HearWhatHeOwns(game);
