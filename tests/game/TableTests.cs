@@ -70,8 +70,12 @@ public class TableTests
         game.World.Until(() => GamePlayerManager.Need().m_lisMainCharacters.Count > 1, "another hunter", 60);
         game.Until(() => RealGame.Ask("(function() for _, name in pairs(Windows.Get(UIBattleHpWindow).names) do return name.luaTable.m_comps.Title.text end end)()") is string { Length: > 0 }, "what people call the other");
         game.World.Run(30);
+        // While a show has the picture there is nothing to press, and the last arrows may bring one.
+        void Quiet() => game.World.Until(() => !GameManager.Need().isMonsterPerforming, "the end of the show", 60);
+        Quiet();
         game.Tap("UIBattleWindow", "Auto");
-        game.World.Run(3);
+        game.World.Run(5);
+        Quiet();
 
         var sounds = SoundManager.Need();
         Assert.True(sounds.mCurDefaultShapshot);
