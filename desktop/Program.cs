@@ -65,7 +65,7 @@ catch (Exception e)
 {
     // Known ones say what is wrong by themselves; of all others the developers want to know where.
     bool known = e is InvalidOperationException or IOException or UnauthorizedAccessException or TimeoutException or ArgumentException;
-    Log.Print(known ? e.Message : e.ToString());
+    Log.ToTerminal(known ? e.Message : e.ToString());
     if (shot is null && e is not ArgumentException) Tell(e.Message);            // who gives arguments reads the console
     return 1;
 }

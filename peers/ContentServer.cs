@@ -14,6 +14,8 @@ public enum Fault
     Silence,
     /// Zeros, without end.
     Flood,
+    /// Ten bytes a second.
+    Drip,
     /// Half the file comes, then the connection is cut.
     Truncate,
     /// One byte is another.
@@ -78,6 +80,12 @@ public sealed class ContentServer(string folder, int port = 0) : WebPeer(port)
         var bytes = await File.ReadAllBytesAsync(file);
         if (fault == Fault.AlterByte && bytes.Length > 0) bytes[bytes.Length / 2] ^= 1;
         response.ContentLength = bytes.Length;
+        for (int i = 0; fault == Fault.Drip && i < bytes.Length; i++)
+        {
+            await response.Body.WriteAsync(bytes.AsMemory(i, 1), context.RequestAborted);
+            await Task.Delay(100, context.RequestAborted);
+        }
+        if (fault == Fault.Drip) return;
         if (fault is not (Fault.Stall or Fault.Truncate))
         {
             await response.Body.WriteAsync(bytes);

@@ -12,6 +12,7 @@ sealed class TestWorld : IDisposable
     {
         if (World.Exists) World.Current.Dispose();              // a test's class may have one, too; its objects must not live on in this
         Statics.Reset();
+        Device.NetworkProbe = static () => true;                // the tester's own may be down
         Folders.Persistent = folder;
         FrameLength = frame;
         Clock = new HandClock();

@@ -71,18 +71,16 @@ public static class ComponentExtension
 
     // ---- sprites
 
-    public static async void SetSpriteFromAtlasAsync(SpriteRenderer spriteRenderer, string atlasAssetKey, string spriteName, Action<Sprite?>? callback = null)
+    public static void SetSpriteFromAtlasAsync(SpriteRenderer spriteRenderer, string atlasAssetKey, string spriteName, Action<Sprite?>? callback = null)
     {
-        try
+        Tasks.Watch(Set());
+
+        async Task Set()
         {
             if (await ResLoader.GetAssetSpriteAtlasAsync(atlasAssetKey) is not { } atlas || spriteRenderer == null) return;
             var sprite = atlas.GetSprite(spriteName);
             spriteRenderer.sprite = sprite;
             callback?.Invoke(sprite);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
         }
     }
 

@@ -51,7 +51,7 @@ public sealed class LoadingLevelStartor : LuaSceneMainScript
     public override void OnResReady()
     {
         base.OnResReady();
-        ResLoader.LoadSceneFromID(ResLoader.loadingRoomID);
+        if (ResLoader.loadingRoomID > 0) ResLoader.LoadSceneFromID(ResLoader.loadingRoomID);
     }
 }
 

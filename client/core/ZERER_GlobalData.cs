@@ -91,8 +91,8 @@ public static class ZERER_GlobalData
     /// Shots are numbered from here, so that a server can tell two runs apart.
     public static int g_iShotIDBeginNum = Random.Shared.Next(10000, 20000);
 
-    /// Both serve the check id that each shot carries.
-    public static int[] rankOrder = [.. ShotCheckId.Order];
+    /// In which order the check id that each shot carries takes the pairs of its number's bits, and where these lie meanwhile.
+    public static int[] rankOrder = [5, 2, 7, 0, 3, 6, 1, 4];
     public static char[] cShotIDData = new char[8];
 
     /// What a monster is worth in this room.

@@ -306,7 +306,8 @@ public partial class MOXA_GameView
         if (m_prefbWinMoneyTip01 != null)
         {
             var tip = NewTip(m_prefbWinMoneyTip01, Node.m_iAllWinMoney);
-            var place = transform.InverseTransformPoint(money_num.transform.Position) + new Vector3(0, Above, 0);
+            var purse = (RectTransform)money_num.transform;
+            var place = transform.InverseTransformPoint(purse.TransformPoint(new(purse.rect.Center, 0))) + new Vector3(0, Above, 0);
             (tip.transform.LocalPosition, tip.transform.LocalScale) = (place, new(Size, Size, 1));
             tip.Require<ActManager>().AddToSequnce(new ActMoveTo(1, place + new Vector3(0, Above, 0), true));
             Destroy(tip, 1);

@@ -29,6 +29,7 @@ public class PppyRequestBase
 public abstract class PppyBase
 {
     protected const string NoOrder = "获取订单失败";
+    const int Patience = 10;
 
     /// Who asked for an order. However often its outcome is told, he hears of it once.
     protected sealed class Purchase(Action<int>? onStarted, Action<string>? onFailed)
@@ -153,7 +154,7 @@ public abstract class PppyBase
                 Log.Error($"GetOrderFailed => {shown}");
                 purchase.Fail(NoOrder);
             }
-        });
+        }, Patience, showWait: true);                       // an impatient buyer gets one order, not several
     }
 
     void HandOver(Purchase purchase, string order, int itemId)

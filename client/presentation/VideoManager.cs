@@ -107,10 +107,15 @@ public sealed class VideoManager : GlobalSingletonObject<VideoManager>
         return info.clip.Live;
     }
 
-    public async void LoadVideoClipAsync(string key, Action<VideoClip?>? cb)
+    public void LoadVideoClipAsync(string key, Action<VideoClip?>? cb)
     {
-        var clip = await LoadVideoClipAsync(key);
-        cb?.Invoke(clip);
+        Tasks.Watch(Load());
+
+        async Task Load()
+        {
+            var clip = await LoadVideoClipAsync(key);
+            cb?.Invoke(clip);
+        }
     }
 
     /// Only what is whole gets its name in the cache.

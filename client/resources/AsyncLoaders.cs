@@ -9,17 +9,12 @@ public abstract class AsyncLoader : IWait
     public bool KeepWaiting => !mLoadFinished;
 
     /// Starts at once and returns; an error is logged and counts as nothing loaded.
-    protected async void Run(Func<Task> load)
+    protected void Run(Func<Task> load) => Tasks.Watch(Finish(load));
+
+    async Task Finish(Func<Task> load)
     {
-        try
-        {
-            await load();
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-        }
-        mLoadFinished = true;
+        try { await load(); }
+        finally { mLoadFinished = true; }
     }
 }
 

@@ -3,8 +3,6 @@ namespace Client;
 /// How files get into an installation, and what differs there from system to system.
 static class InstalledFiles
 {
-    const string Beside = ".new";
-
     public enum System { Windows, Mac, Linux }
 
     public static System Present => OperatingSystem.IsWindows() ? System.Windows : OperatingSystem.IsMacOS() ? System.Mac : System.Linux;
@@ -39,19 +37,35 @@ static class InstalledFiles
         };
     }
 
-    /// A copy in the same folder, so that it takes its place in one step.
-    public static void LayBeside(string from, string place)
+    /// Files and folders of one name: such a list can't be followed.
+    public static bool Collide(string root, IEnumerable<string> places)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(place)!);
-        File.Copy(from, place + Beside, overwrite: true);
+        var files = places.ToHashSet(OperatingSystem.IsLinux() ? StringComparer.Ordinal : StringComparer.OrdinalIgnoreCase);
+        return files.Any(place => FoldersOf(root, place).Any(files.Contains));
     }
 
-    public static void TakePlace(string place) => File.Move(place + Beside, place, overwrite: true);
-
-    /// Also what a run left behind that was cut off.
-    public static void TakeBack(string place)
+    /// Those between the two, the innermost first.
+    static IEnumerable<string> FoldersOf(string root, string place)
     {
-        if (File.Exists(place + Beside)) File.Delete(place + Beside);
+        int end = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root)).Length;
+        for (string? folder = Path.GetDirectoryName(place); folder?.Length > end; folder = Path.GetDirectoryName(folder)) yield return folder;
+    }
+
+    /// Throws where something stands in the way: the game's files lie in real folders, and replace files only. A link may lead
+    /// anywhere.
+    public static void CheckWay(string root, string place)
+    {
+        if ((FoldersOf(root, place).FirstOrDefault(folder => File.Exists(folder) || IsLink(folder)) ?? (Directory.Exists(place) ? place : null)) is { } obstacle)
+            throw new ObstacleException(Path.GetRelativePath(root, obstacle));
+    }
+
+    public static bool IsLink(string path) => new FileInfo(path).LinkTarget is not null;
+
+    /// In one step.
+    public static void TakePlace(string copy, string place)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+        File.Move(copy, place, overwrite: true);
     }
 
     /// Throws where somebody works with the file. Systems refuse to write to a program that runs.
@@ -63,6 +77,10 @@ static class InstalledFiles
     }
 
     sealed class InUseException(string message) : IOException(message);
+    sealed class ObstacleException(string path) : IOException(path + " is in the way") { public string Path => path; }
+
+    /// Another installer works there.
+    public sealed class OccupiedException(string message) : IOException(message);
 
     public static void MakeRunnable(string program)
     {
@@ -75,6 +93,8 @@ static class InstalledFiles
     public static string AdviceFor(Exception fault) => fault switch
     {
         InUseException => "游戏正在运行，请先关闭游戏再重试",
+        OccupiedException => "另一个安装程序正在运行，请等它结束",
+        ObstacleException { Path: var path } => $"“{path}”占了游戏文件的位置，请先把它移走",
         UnauthorizedAccessException => "没有写入此文件夹的权限，请换一个文件夹",
         IOException { HResult: 28 or unchecked((int)0x80070070) } => "磁盘空间不足，请清理后重试",
         _ => "",

@@ -8,7 +8,7 @@ public sealed class InstallerPage : Component
 {
     public StandalonePkg? pkg;
     public Slider? bar;
-    public Text? state, error;
+    public Text? state, error, again;
     public GameObject? failure;
 
     /// Where to; set before the scene begins.
@@ -26,12 +26,19 @@ public sealed class InstallerPage : Component
         Begin();
     }
 
-    /// The button after a failure comes here again.
+    bool isAsked;
+
+    /// The button after a failure comes here again, and so does his consent.
     public void Begin()
     {
         failure!.SetActive(false);
         pkg!.ForgetError();
-        StartRoutine(CoInstall());
+        if (!isAsked && StagingFolder.IsStrange(Folder))
+        {
+            isAsked = true;
+            Tell($"这个文件夹里已经有别的东西：\n{Folder}\n同名的文件会被替换。还要装在这里吗？", "继续");
+        }
+        else StartRoutine(CoInstall());
     }
 
     public void Leave() => World.Current.Quit();
@@ -62,8 +69,9 @@ public sealed class InstallerPage : Component
         else Tell($"游戏已经装好，但是无法启动。请自行打开：\n{pkg.Program ?? Folder}");
     }
 
-    void Tell(string text)
+    void Tell(string text, string button = "重试")
     {
+        again!.text = button;
         state!.text = "";
         error!.text = text;
         failure!.SetActive(true);

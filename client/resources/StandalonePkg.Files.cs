@@ -27,8 +27,14 @@ public sealed partial class StandalonePkg
     public static void Copy(string from, string to) => Logged(() =>
     {
         if (!File.Exists(from)) return;
-        InstalledFiles.LayBeside(from, to);
-        InstalledFiles.TakePlace(to);
+        string copy = $"{to}.{Guid.NewGuid():N}";
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(to))!);
+        try
+        {
+            File.Copy(from, copy);
+            InstalledFiles.TakePlace(copy, to);
+        }
+        finally { File.Delete(copy); }
     });
 
     static bool Logged(Action work)

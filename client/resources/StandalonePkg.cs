@@ -21,6 +21,9 @@ public sealed class StandalonePkgInfo : ConfigRowAutoParse
     internal Exception? fault;
     internal bool isInPlace;
 
+    /// Lies ready to take its place.
+    internal string copy = "";
+
     internal string CacheFile => AssetBundleFileInfo.GetDiskFileUrl(md5);
     internal string Packed => CacheFile + ".lzma";
 
@@ -40,6 +43,10 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
 {
     const int Tries = 5, AtOnce = 10;
 
+    /// Seconds that a name or a list may take.
+    internal static double Patience = 30;
+    [ResetStatics] static void Reset() => Patience = 30;
+
     public readonly StandalonePkgInfoList mPkgInfoList = new();
     public readonly List<StandalonePkgInfo> mUpdateInfoList = [];
 
@@ -57,6 +64,7 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
 
     readonly List<StandalonePkgInfo> running = [], failed = [];
     string reply = "";
+    StagingFolder? staging;
 
     public void SetProperty(string destPath, string gameName, Slider? slider) => (mDestPath, mGameName, mSlider) = (destPath, gameName, slider);
 
@@ -106,7 +114,8 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
         yield return CoFetchText(address);
         if (reply != "") mPkgInfoList.LoadContent("dorv", reply);
         // Networks that want a login first answer everything with a page of their own.
-        if (reply == "" || !mPkgInfoList.values.Exists(row => row.HasCacheFile)) Fail("文件列表更新失败，请检查网络，并重启游戏");
+        if (reply == "" || !mPkgInfoList.values.Exists(row => row.HasCacheFile)
+            || InstalledFiles.Collide(mDestPath, mPkgInfoList.values.Select(PlaceOf).OfType<string>())) Fail("文件列表更新失败，请检查网络，并重启游戏");
     }
 
     /// Into `reply`; "" when it never came.
@@ -115,7 +124,7 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
         reply = "";
         for (int i = 0; i < Tries; i++)
         {
-            using var request = WebRequest.Get(address);
+            using var request = WebRequest.Get(address, Patience);
             yield return request.Finished;
             if (request.Succeeded)
             {
@@ -129,11 +138,14 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
     IEnumerator CoCheckUpdate()
     {
         mUpdateInfoList.Clear();
-        yield return CoInTurn(mPkgInfoList.values, row =>
+        try { staging ??= new StagingFolder(mDestPath); }
+        catch (InstalledFiles.OccupiedException e)
         {
-            row.isInPlace = PlaceOf(row) is { } place && Util.GetFileMd5FromStream(place) == row.md5;
-            if (row.isInPlace) InstalledFiles.TakeBack(PlaceOf(row)!);
-        });
+            Fail(NotInstalled, e);
+            yield break;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }          // what is there can be started all the same
+        yield return CoInTurn(mPkgInfoList.values, row => row.isInPlace = PlaceOf(row) is { } place && !InstalledFiles.IsLink(place) && Util.GetFileMd5FromStream(place) == row.md5);
         mUpdateInfoList.AddRange(mPkgInfoList.values.Where(row => !row.isInPlace));
     }
 
@@ -252,31 +264,55 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
 
     // ---- installation
 
-    /// All files are laid beside their places before the first one takes it: whatever goes wrong, the game there stays whole.
+    const string NotInstalled = "游戏安装失败，请重启游戏";
+
+    /// All files are copied into the folder before the first one takes its place: whatever goes wrong, the game there stays whole.
     IEnumerator CoRestoreGame()
     {
         var rows = mUpdateInfoList.FindAll(CanBeInstalled);
         foreach (var row in mUpdateInfoList.Except(rows)) Refuse(row, new InvalidDataException("it belongs nowhere in this folder"));
+        if (rows.Count == 0) yield break;
 
-        yield return CoInTurn(rows, row => InstalledFiles.LayBeside(row.CacheFile, PlaceOf(row)!));
-        if (AllWell()) yield return CoInTurn(rows, row => InstalledFiles.CheckFree(PlaceOf(row)!));
-        // A game that runs needs all of its files as they are, also where it is the same itself.
-        if (AllWell() && rows.Count > 0 && Program is { } program) Try(rows[0], _ => InstalledFiles.CheckFree(program));
-        Action<string> end = AllWell() ? InstalledFiles.TakePlace : InstalledFiles.TakeBack;
-        foreach (var row in rows)
+        Try(rows[0], _ => staging ??= new StagingFolder(mDestPath));
+        if (AllWell()) yield return CoInTurn(rows, row => row.copy = staging!.Lay(row.CacheFile));
+        if (AllWell()) yield return CoInTurn(rows, row =>
         {
-            try { end(PlaceOf(row)!); }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { row.fault ??= e; }
+            InstalledFiles.CheckWay(mDestPath, PlaceOf(row)!);
+            InstalledFiles.CheckFree(PlaceOf(row)!);
+        });
+        // A game that runs needs all of its files as they are, also where it is the same itself.
+        string? program = Program;
+        if (AllWell() && program is not null) Try(rows[0], _ => InstalledFiles.CheckFree(program));
+        if (AllWell()) TakePlaces();
+        foreach (var row in rows)
             if (row.fault is not null) Refuse(row, row.fault);
-        }
 
         bool AllWell() => !rows.Exists(row => row.fault is not null);
+
+        // The program goes first and comes back last: whoever is cut off in between leaves nothing that starts, and the next run
+        // completes it.
+        void TakePlaces()
+        {
+            string? last = null;
+            if (File.Exists(program)) Try(rows[0], _ => last = staging!.TakeAside(program));
+            if (!AllWell()) return;
+            foreach (var row in rows)
+                if (PlaceOf(row) == program) last = row.copy;
+                else Try(row, row => InstalledFiles.TakePlace(row.copy, PlaceOf(row)!));
+            if (AllWell() && last is not null) Try(rows[0], _ => InstalledFiles.TakePlace(last, program!));
+        }
+    }
+
+    public override void UnregisterInstance()
+    {
+        staging?.Dispose();
+        base.UnregisterInstance();
     }
 
     void Refuse(StandalonePkgInfo row, Exception why)
     {
         Log.Error($"{row} is not installed: {why.Message}");
-        Fail("游戏安装失败，请重启游戏", why);
+        Fail(NotInstalled, why);
     }
 
     /// The listed file that is named like the game.

@@ -35,12 +35,23 @@ public class LuaLogicMediator : IGameLogicMediator
             m_luaHNM(m_luaTable, iMsgType, pMsg, iLen, strSocketDispatcherKey);
     }
 
+    /// Whoever tells something is in the middle of his own work: what scripts do wrong with it ends here.
     public void HandleInsideMsg(string strMsgType, object? msgContent)
     {
-        if (m_luaTable is null || m_luaHIMCheckCSharp is null || m_luaHIMCheckCSharp(m_luaTable, strMsgType))
-            OnHandleInsideMsg(strMsgType, msgContent);
-        if (m_luaTable != null && m_luaHIM != null && m_luaHIMCheckLua?.Invoke(m_luaTable, strMsgType) == true)
-            m_luaHIM(m_luaTable, strMsgType, msgContent);
+        if (Ask(m_luaHIMCheckCSharp, strMsgType, otherwise: true)) OnHandleInsideMsg(strMsgType, msgContent);
+        if (m_luaHIM is null || !Ask(m_luaHIMCheckLua, strMsgType, otherwise: false)) return;
+        try { m_luaHIM(m_luaTable!, strMsgType, msgContent); }
+        catch (Exception e) { Log.Exception(e); }
+    }
+
+    bool Ask(Func<LuaTable, string, bool>? filter, string type, bool otherwise)
+    {
+        try { return m_luaTable is null || filter is null ? otherwise : filter(m_luaTable, type); }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            return otherwise;
+        }
     }
 
     public virtual void UpdateFiftyMs()

@@ -37,6 +37,7 @@ public sealed class LuaManager : GlobalSingletonObject<LuaManager>
     {
         LuaEnv.Globals.Set("ZERIN_ANDROID", true);
         LuaEnv.Globals.Set("ClientRelease", AppSetting.clientSetting?.isRelease == true);
+        Log.EchoPrints |= AppSetting.clientSetting is { isRelease: false };
     }
 
     /// Runs a script once, for what it defines.

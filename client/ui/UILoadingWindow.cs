@@ -266,8 +266,9 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
         UICommonMsgWindow.ShowFailure("网络错误,请检查网络并重试", false);
     }
 
-    /// Something is on its way, or a lost network is waited for, which the window tells.
-    internal bool IsFetching => mAssetListDwnloader is not null || mSceneLoader is AsyncBundleSceneLoader { mMainAssetLoader: { } scene } && scene.IsFetching;
+    /// Something is on its way or being read, or a lost network is waited for, which the window tells.
+    internal bool IsFetching => mAssetListDwnloader is not null
+        || mSceneLoader is AsyncBundleSceneLoader { isLoading: true, mMainAssetLoader: { } scene } && (scene.IsFetching || scene.assetBundle is not null);
 
     /// Nothing comes any more. Who is still in the old scene hears why the new one stays away.
     internal void GiveUp()

@@ -128,7 +128,9 @@ public sealed partial class UIManager
     }
 
     /// `onLoadFinished` is called in every case, with none when there is no window.
-    public async void LoadLuaPanelAsync(LuaTable panelType, Action<LuaTable?>? onLoadFinished)
+    public void LoadLuaPanelAsync(LuaTable panelType, Action<LuaTable?>? onLoadFinished) => Tasks.Watch(LoadPanel(panelType, onLoadFinished));
+
+    async Task LoadPanel(LuaTable panelType, Action<LuaTable?>? onLoadFinished)
     {
         LuaTable? table = null;
         try

@@ -71,13 +71,14 @@ local digits = "^%s*(%x%x+)%s*$"
 local function ask(type, ...)
   local hex, asker, isAwaited = Client.HexUtil, Client.UIManager.Get(), AWAITED[type] or type == ACCOUNT and awaitsAccount
   if Client.ZERER_GlobalData.m_szUserToken == "" then return false end
+  local sort, id = ...
   local signed = hex.m_aesDec:Encrypt(string.pack("<i4", type) .. HEAD .. string.pack("<" .. ("i4"):rep(select("#", ...)), ...))
   Client.HttpUtil.Get(Client.CenterServerManage.GetHandleRpgMsgUrl() .. hex.GetHexString(signed), function(code, text)
     if IsNil(asker) then return end                       -- he has gone on, and the next place asks anew
     local reply = code == 0 and text:match(digits)
     if not reply then
       if isAwaited then Client.LuaGlobalFunc.ShowTip("没有连接服务器，稍后再试") end
-      if type == ACCOUNT then ZERER_HttpMediator.AskAgain() end
+      if type == ACCOUNT then ZERER_HttpMediator.AskAgain() elseif type == WEAR then ZERER_HttpMediator.WearLater(sort, id) end
       return
     end
     reply = hex.m_httpDataPack:unPack(reply)
@@ -113,6 +114,14 @@ function ZERER_HttpMediator.Buy(sort, id)
 end
 
 function ZERER_HttpMediator.Wear(sort, id) ask(WEAR, sort, id) end
+
+-- The service has not heard of it, and would undo it with its next answer.
+function ZERER_HttpMediator.WearLater(sort, id)
+  local PAUSE = 4
+  Client.GlobalObject.Get():DelayCall(function()
+    if Client.ZERER_GlobalData.IsLobby() and Wardrobe.Worn(sort) == id then ZERER_HttpMediator.Wear(sort, id) end
+  end, PAUSE)
+end
 
 -- The season's: a step of a line of tasks, a reward of a level, a trial that he has won. Each is paid once, however often he asks.
 function ZERER_HttpMediator.TakeTask(line, step) ask(TASK, line, step) end

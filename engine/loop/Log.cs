@@ -26,6 +26,8 @@ public static class Log
     /// Also to the terminal: warnings and worse, or everything.
     public static bool Echo { get; set; } = true;
     public static bool EchoAll { get; set; }
+    /// What scripts print, too, for who is writing them.
+    public static bool EchoPrints { get; set; }
 
     public static event Action<LogEntry> Received
     {
@@ -44,6 +46,14 @@ public static class Log
     public static void Info(string message) => Say(new LogEntry(message, StackForAll ? Environment.StackTrace : "", LogKind.Log));
     public static void Warn(string message) => Say(new LogEntry(message, StackForAll ? Environment.StackTrace : "", LogKind.Warning));
     public static void Error(string message) => Say(new LogEntry(message, Environment.StackTrace, LogKind.Error));
+
+    /// What a script prints.
+    public static void Print(string message)
+    {
+        if (Echo && EchoPrints && !EchoAll) ToTerminal(message);
+        Info(message);
+    }
+
     public static void Assert(bool holds, string message)
     {
         if (!holds) Say(new LogEntry(message, Environment.StackTrace, LogKind.Assert));
@@ -69,19 +79,19 @@ public static class Log
     static void Deliver(LogEntry entry)
     {
         if (Echo && (EchoAll || entry.Kind != LogKind.Log))
-            Print(entry.Kind == LogKind.Exception ? $"{entry.Kind}: {entry.Message}\n{entry.Stack}" : $"{entry.Kind}: {entry.Message}");
+            ToTerminal(entry.Kind == LogKind.Exception ? $"{entry.Kind}: {entry.Message}\n{entry.Stack}" : $"{entry.Kind}: {entry.Message}");
         foreach (var subscriber in subscribers)
         {
             if (subscriber.Busy || subscriber.Gone) continue;
             subscriber.Busy = true;
             try { subscriber.Hear(entry); }
-            catch (Exception e) { Print($"A subscriber of the log failed: {e}"); }
+            catch (Exception e) { ToTerminal($"A subscriber of the log failed: {e}"); }
             finally { subscriber.Busy = false; }
         }
     }
 
-    /// To the terminal. That may be gone: who closed it plays on in the window.
-    public static void Print(string text)
+    /// It may be gone: who closed it plays on in the window.
+    public static void ToTerminal(string text)
     {
         try { Console.Error.WriteLine(text); }
         catch (IOException) { }
@@ -92,7 +102,7 @@ public static class Log
     {
         subscribers = [];
         fromOthers.Clear();
-        StackForAll = EchoAll = false;
+        StackForAll = EchoAll = EchoPrints = false;
         Echo = true;
     }
 }

@@ -28,8 +28,18 @@ public struct Color(float r, float g, float b, float a = 1) : IEquatable<Color>
     {
         uint named = text switch
         {
-            "white" => 0xFFFFFF, "black" => 0x000000, "red" => 0xFF0000, "green" => 0x008000, "lime" => 0x00FF00, "blue" => 0x0000FF,
-            "yellow" => 0xFFFF00, "orange" => 0xFFA500, "cyan" => 0x00FFFF, "purple" => 0x800080, "grey" or "gray" => 0x808080, "brown" => 0xA52A2A,
+            "white" => 0xFFFFFF,
+            "black" => 0x000000,
+            "red" => 0xFF0000,
+            "green" => 0x008000,
+            "lime" => 0x00FF00,
+            "blue" => 0x0000FF,
+            "yellow" => 0xFFFF00,
+            "orange" => 0xFFA500,
+            "cyan" => 0x00FFFF,
+            "purple" => 0x800080,
+            "grey" or "gray" => 0x808080,
+            "brown" => 0xA52A2A,
             _ => uint.MaxValue,
         };
         if (named == uint.MaxValue) return TryParse(text, out color);

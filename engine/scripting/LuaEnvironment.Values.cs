@@ -13,8 +13,15 @@ public sealed unsafe partial class LuaEnvironment
 {
     static string TypeName(int type) => type switch
     {
-        None => "nothing", Nil => "nil", LuaNative.Boolean => "a truth value", LuaNative.Number => "a number", LuaNative.String => "a text",
-        Table => "a table", Function => "a function", LuaNative.Thread => "a coroutine", _ => "an object",
+        None => "nothing",
+        Nil => "nil",
+        LuaNative.Boolean => "a truth value",
+        LuaNative.Number => "a number",
+        LuaNative.String => "a text",
+        Table => "a table",
+        Function => "a function",
+        LuaNative.Thread => "a coroutine",
+        _ => "an object",
     };
 
     internal ScriptUseException Mismatch(nint L, int index, Type wanted)

@@ -58,7 +58,7 @@ public sealed unsafe partial class LuaEnvironment : IDisposable
     public bool Closed { get; private set; }
 
     /// Where `print` goes.
-    public Action<string> Print { get; set; } = Log.Info;
+    public Action<string> Print { get; set; } = Log.Print;
 
     /// Asked by `require` for the bytes of a script, one after another until one answers.
     public void AddLoader(Func<string, byte[]?> loader) => loaders.Add(loader);

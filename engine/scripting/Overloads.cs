@@ -51,9 +51,15 @@ sealed class Overload(MethodBase? method, ScriptCall call)
             case Kind.Int:
                 return code switch
                 {
-                    TypeCode.Int32 => 0, TypeCode.Int64 => 1, TypeCode.UInt32 or TypeCode.UInt64 or TypeCode.DBNull => 2,
+                    TypeCode.Int32 => 0,
+                    TypeCode.Int64 => 1,
+                    TypeCode.UInt32 or TypeCode.UInt64 or TypeCode.DBNull => 2,
                     TypeCode.Int16 or TypeCode.UInt16 or TypeCode.Byte or TypeCode.SByte => 3,
-                    TypeCode.Single => 4, TypeCode.Double => 5, TypeCode.Decimal => 6, TypeCode.String => 12, _ => Any(type),
+                    TypeCode.Single => 4,
+                    TypeCode.Double => 5,
+                    TypeCode.Decimal => 6,
+                    TypeCode.String => 12,
+                    _ => Any(type),
                 };
             case Kind.Long: return code switch { TypeCode.Int64 => 0, TypeCode.UInt64 => 1, TypeCode.UInt32 => 2, TypeCode.Double => 5, TypeCode.Single => 6, TypeCode.String => 12, _ => Any(type) };
             case Kind.WholeFloat:

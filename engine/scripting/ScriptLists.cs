@@ -120,8 +120,16 @@ public static class Make
 
     static Type TypeOf(object kind) => kind as Type ?? kind switch
     {
-        "int" => typeof(int), "long" => typeof(long), "float" => typeof(float), "double" => typeof(double), "bool" => typeof(bool),
-        "byte" => typeof(byte), "short" => typeof(short), "uint" => typeof(uint), "string" => typeof(string), "object" => typeof(object),
+        "int" => typeof(int),
+        "long" => typeof(long),
+        "float" => typeof(float),
+        "double" => typeof(double),
+        "bool" => typeof(bool),
+        "byte" => typeof(byte),
+        "short" => typeof(short),
+        "uint" => typeof(uint),
+        "string" => typeof(string),
+        "object" => typeof(object),
         _ => throw new ScriptUseException($"'{kind}' is no kind of value"),
     };
 }

@@ -70,7 +70,7 @@ public sealed class Bank(long gold = 8_000_000, int gems = 300)
     public Match MatchOf(int user) => Of(user).MatchOn(Today());
 
     /// The first of a hundred and twenty has luck and a good eye, the last shoots at whatever is near.
-    internal (string Name, int User, long Gold)[] BestInMatch(int day) =>
+    public (string Name, int User, long Gold)[] BestInMatch(int day) =>
         Ranked(accounts.Select(account => (account.Value.Name, account.Key, (long)account.Value.MatchOn(day).Points)), day, place => (long)(3300 - 260 * Math.Log(place)));
 
     /// Of the day's best catches, the places that the client shows, and his own. Most hunters are people of the village.

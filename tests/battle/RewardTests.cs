@@ -167,4 +167,25 @@ public class RewardTests
         }
         battle.Game.AssertNothingWasLeftBehind();
     }
+
+    /// A panel's script fails whenever it hears of gold or of a death. What it shows is wrong then; the hunt is not, and who is dead for
+    /// the server doesn't stand on the beach for ever.
+    [Theory, InlineData("addUIMoney"), InlineData("monsterDead")]
+    public void A_panel_that_fails_keeps_nobody_alive(string message)
+    {
+        using var battle = new BattleWorld(script: $"""
+            local hear = ZERER_GameUdpMediator.HandleInsideMsg
+            function ZERER_GameUdpMediator:HandleInsideMsgCheckLua() return true end
+            function ZERER_GameUdpMediator:HandleInsideMsg(message, content)
+              if message == "{message}" then error("the panel fails") end
+              hear(self, message, content)
+            end
+            """);
+        ZERER_BaseMonster[] crabs = [battle.Monster(3025, 3, -4), battle.Monster(3001, -3, -4)];
+        UdpShotDeadFishInfoDef Victim(ZERER_BaseMonster crab) => new() { sFishType = (ushort)crab.m_iType, iFishMainID = crab.m_iMainId, cFishSubID = (byte)crab.m_iSubId, iRewardGold = 100 };
+        battle.Receive(6, new UdpShotNetReqDef { cShotID = 7, usBetValue = 10, cFishNum = 2, cType = 1 }, Victim(crabs[0]), Victim(crabs[1]));
+        battle.Run(15);
+        Assert.Equal([], GameMonsterManager.Need().m_lisMonsters.Select(crab => $"{crab.m_iType} {crab.GetStatus()}"));
+        Assert.Contains(battle.Game.World.LogEntries, entry => entry.Message.Contains("the panel fails", StringComparison.Ordinal));
+    }
 }

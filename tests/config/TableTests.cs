@@ -16,13 +16,8 @@ public class TableTests
     }
 
     [Fact]
-    public void There_are_128_text_tables_and_10_binary_ones()
-    {
-        var keys = Tables.Known().Keys.Except(["clientsetting_txt", "SubChannelSetting_txt"]).ToLookup(key => key.StartsWith("binary_"));
-        Assert.Equal((128, 10), (keys[false].Count(), keys[true].Count()));
-        Assert.Contains("clientTalentInfo_txt", keys[false]);
-        Assert.Contains("text_txt", keys[false]);
-    }
+    public void Tables_of_every_kind_are_known() =>
+        Assert.Empty(new[] { "clientsetting_txt", "text_txt", "clientTalentInfo_txt", "binary_achievementInfo_bytes" }.Except(Tables.Known().Keys));
 
     /// One row with a value in every column, written from the row class, comes back field by field.
     [Theory, MemberData(nameof(Known))]

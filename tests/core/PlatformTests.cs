@@ -96,6 +96,15 @@ public class PlatformTests
         Assert.DoesNotContain(world.Said, line => line.Contains("secret"));
     }
 
+    [Fact]
+    public void The_games_other_name_is_the_builds()
+    {
+        using var world = new TestWorld();
+        BuiltIn.Put("aliasName", "海猎\n");
+        Util.SwitchToAlias();
+        Assert.Equal("海猎", PlayerPrefsUtil.GetString("changedAppName"));
+    }
+
     [Theory]
     [InlineData(false, "ok_77_a_b", 0, "77"), InlineData(false, "ok_77_a", 1, ""), InlineData(false, "no", 1, ""), InlineData(true, "ok_77_a_b", 1, "")]
     public void Without_an_sdk_there_is_an_order_number_at_most(bool isRelease, string reply, int result, string order)

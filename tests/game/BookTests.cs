@@ -1,7 +1,7 @@
+using Tests.Battle;
 using static Client.GameNetProtocolUdp;
 using static Client.ZERER_BaseCharacter;
 using static Client.ZERER_BaseMonster;
-using Tests.Battle;
 
 namespace Tests;
 

@@ -15,7 +15,8 @@ public class CampTests
             Client.ResLoader.LoadPrefabInstance("ui_cell_prefab", list.content, false)
             window, pressed = new(Window), ""
             function show(...)
-              window:Fill(list, { ... }, function(cell, thing, i)
+              local things = { ... }
+              window:Fill(list, type(things[1]) == "userdata" and things[1] or things, function(cell, thing, i)
                 cell.Name.text = thing .. i
                 window:ShowThing(cell.Icon, "hero_1")
                 cell.InUse.gameObject:SetActive(i == 2)
@@ -33,6 +34,8 @@ public class CampTests
         Assert.Equal("a1 b2 c3", Show("'a', 'b', 'c'"));
         Assert.Equal("d1", Show("'d'"));
         Assert.Equal("e1 f2", Show("'e', 'f'"));
+        Assert.Equal("g1 h2", Show("Engine.Make.List('string', { 'g', 'h' })"));          // begins at 0
+        Show("'e', 'f'");
         Assert.Equal(3, content.ChildCount);
         Assert.Single(content.GetComponentsInChildren<Image>(), image => image.Name == "InUse");
         Assert.All(content.GetComponentsInChildren<Image>().Where(image => image.Name == "Icon"), icon => Assert.NotNull(icon.sprite));
@@ -41,6 +44,22 @@ public class CampTests
         game.TapAt(new(at.X, at.Y - 10));
         Assert.Equal("f", RealGame.Ask("pressed"));
         Assert.Equal("", game.Errors);
+    }
+
+    [Fact]
+    public void What_a_window_lacks_is_told_by_name()
+    {
+        using var game = new RealGame();
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        game.World.Run(1);
+        LuaManager.Need().LuaEnv.Run("LoginPanel.OnSettings = nil", "test");
+        game.Tap("LoginPanel", "Settings");
+        Assert.Contains("LoginPanel has no function OnSettings for its button", game.Errors);
+        var empty = Assert.Throws<LuaException>(() => LuaManager.Need().LuaEnv.Run("""
+            local list = Client.ResLoader.LoadPrefabInstance("ui_list_prefab", Windows.Get(LoginPanel).transform, false)
+            new(Window):Fill(list:GetComponent(Engine.ScrollView), { 1 }, print)
+            """, "test"));
+        Assert.Contains("has no first cell below its View/Content", empty.Message);
     }
 
     static ZERER_GamePlayerNode Me => GDUtil.myPlayerNode!;
@@ -95,8 +114,10 @@ public class CampTests
         TableTests.HearWhatHeOwns(game);
         Assert.Equal((165_000, 165_000), (bank[User], Me.m_iCurGoldNum));
         game.World.Run(.5);
+        int told = 0;
+        web.Reply = request => request.Type == 62 && told++ == 0 ? [] : bank.Answer(request);           // it never hears of his choice
         game.Tap("UIBagWindow", "Take");
-        game.Until(() => bank.Of(User).Worn(Sort.Bow) == 30001, "his choice");
+        game.Until(() => bank.Of(User).Worn(Sort.Bow) == 30001, "his choice, told again");
 
         game.Tap("UIBagWindow", "Heroes");
         game.World.Frames(2);

@@ -65,6 +65,7 @@ public sealed class FirstOnlineStartTests
         Play(game, () => game.Shows(trial == "" ? "LoginPanel" : "LobbyPanel"));
         game.World.Run(1);
         server.Delay = .3;
+        int before = game.World.LogEntries.Count;
         if (trial != "")
         {
             game.Tap("LobbyPanel", "Tasks");
@@ -73,7 +74,7 @@ public sealed class FirstOnlineStartTests
         }
         else game.Tap("LoginPanel", "Guide");
         Play(game, () => GamePlayerManager.Get()?.GetSelfCharacter() != null && GameMonsterManager.Need().m_lisMonsters.Count > 0 && !UILoadingWindow.Need().IsVisible());
-        Assert.DoesNotContain(game.World.LogEntries, entry => entry.Message.StartsWith("GetAsset failed", StringComparison.Ordinal) && !entry.Message.EndsWith("_wav", StringComparison.Ordinal));
+        Assert.DoesNotContain(game.World.LogEntries.Skip(before), entry => entry.Message.StartsWith("GetAsset failed", StringComparison.Ordinal) && !entry.Message.EndsWith("_wav", StringComparison.Ordinal));
     }
 
     /// Frames until it holds; gives the longest, in milliseconds.

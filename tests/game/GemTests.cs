@@ -75,7 +75,10 @@ public class GemTests
         game.Until(() => game.Shows("UIPayWindow"), "the code");
         game.World.FrameLength = .5;
         game.Until(() => web.Requests.Count(request => request.StartsWith("data/checkOrder", StringComparison.Ordinal)) > Patience + 5, "many questions");
-        Assert.True(web.Till.Pay((string)RealGame.Ask("Windows.Get(UIPayWindow).order")!));
+        string scanned = (string)RealGame.Ask("Windows.Get(UIPayWindow).order")!;
+        game.Tap("UIPayWindow", "Wallet");                                   // his phone has the first code
+        game.Until(() => (string)RealGame.Ask("Windows.Get(UIPayWindow).order")! != scanned, "another code");
+        Assert.True(web.Till.Pay(scanned));
         game.Until(() => !game.Shows("UIPayWindow") && Says("UIShopWindow", "Purse") == "380", "the gems");
         Assert.True(game.Errors == "", game.Errors);
     }
@@ -151,7 +154,7 @@ public class GemTests
         {
             if (!game.Shows("UIShopWindow")) game.Tap("LobbyPanel", "MoreGems");
             game.World.Run(.5);
-            CampTests.TapCell(game, "UIShopWindow", "一把宝石", "Buy");
+            for (int click = 0; click < 3; click++) CampTests.TapCell(game, "UIShopWindow", "一把宝石", "Buy");
             game.Until(() => game.Shows("UIAlertWindow"), "the channel's question");
             game.World.Run(.5);
         }

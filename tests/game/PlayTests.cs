@@ -6,15 +6,26 @@ namespace Tests;
 /// The program as the player starts it, in a real window, offscreen where there is no display.
 public class PlayTests
 {
-    static (int Code, string Errors) Play(params string[] arguments)
+    /// With what it plays.
+    internal static string Program()
     {
         string configuration = AppContext.BaseDirectory.Contains("Release") ? "Release" : "Debug";
         string program = Path.Combine(RealGame.Root(), "desktop", "bin", configuration, "net10.0");
         Assert.Empty(Packer.Run(Path.Combine(RealGame.Root(), "content"), program).Problems);
-        using var process = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(program, "desktop.dll"), .. arguments]) { RedirectStandardError = true })!;
-        string errors = process.StandardError.ReadToEnd();
-        process.WaitForExit();
-        return (process.ExitCode, errors);
+        return Path.Combine(program, "desktop.dll");
+    }
+
+    static (int Code, string Errors) Play(params string[] arguments)
+    {
+        string home = Directory.CreateTempSubdirectory("home").FullName;            // not the tester's own
+        try
+        {
+            using var process = Process.Start(new ProcessStartInfo("dotnet", [Program(), .. arguments]) { RedirectStandardError = true, Environment = { ["XDG_DATA_HOME"] = home } })!;
+            string errors = process.StandardError.ReadToEnd();
+            process.WaitForExit();
+            return (process.ExitCode, errors);
+        }
+        finally { Directory.Delete(home, recursive: true); }
     }
 
     [Fact]

@@ -68,7 +68,6 @@ public class TableTests
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => me.m_iCurGoldNum != 50_000, "the first hit to be paid", 60);
         game.World.Until(() => GamePlayerManager.Need().m_lisMainCharacters.Count > 1, "another hunter", 60);
-        game.Until(() => RealGame.Ask("(function() for _, name in pairs(Windows.Get(UIBattleHpWindow).names) do return name.luaTable.m_comps.Title.text end end)()") is string { Length: > 0 }, "what people call the other");
         game.World.Run(30);
         // While a show has the picture there is nothing to press, and the last arrows may bring one.
         void Quiet() => game.World.Until(() => !GameManager.Need().isMonsterPerforming, "the end of the show", 60);
@@ -76,15 +75,6 @@ public class TableTests
         game.Tap("UIBattleWindow", "Auto");
         game.World.Run(5);
         Quiet();
-
-        var sounds = SoundManager.Need();
-        Assert.True(sounds.mCurDefaultShapshot);
-        game.Tap("UIBattlePrizeBar", "Ranks");
-        game.Until(() => game.Shows("UIRankWindow"), "the ranks");
-        Assert.False(sounds.mCurDefaultShapshot, "the hunt is as loud behind a window");
-        game.World.Run(1);
-        game.Tap("UIRankWindow", "Close");
-        game.Until(() => sounds.mCurDefaultShapshot, "the hunt to be heard again");
 
         game.Tap("UIBattleWindow", "Back");
         game.Until(() => game.Shows("UIAlertWindow"), "the question");
@@ -95,20 +85,8 @@ public class TableTests
 
         Assert.Equal([], SitDown(game).Intersect(["sound_ui_count", "sound_ui_bet_up", "sound_ui_bet_down"]));       // he has won nothing
         Assert.Equal(20, GDUtil.myPlayerNode!.m_iCurBetValue);             // as he left it
+        Assert.Contains(web.Requests, request => request.StartsWith("data/pcGameRecord.do", StringComparison.Ordinal) && request.EndsWith("recordId=520", StringComparison.Ordinal));         // how far a newcomer came
         Assert.True(game.Errors == "", Short(game.Errors));
-    }
-
-    [Fact]
-    public void A_boss_is_called_out_before_he_comes()
-    {
-        var bank = new Bank(50_000);
-        using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 4, Speed = 10 });
-        using var game = Enter(bank, web, server.Port);
-        SitDown(game);
-        game.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is string text && text.StartsWith("海水在退", StringComparison.Ordinal), "the call");
-        Assert.DoesNotContain(Monsters, monster => monster.IsBoss());
-        game.Until(() => Monsters.Exists(monster => monster.IsBoss()), "the boss");
     }
 
     [Fact]

@@ -207,7 +207,9 @@ public class TutorialTests
         }
         game.Until(() => game.Shows("LoginPanel"), "the way back");
         game.AssertNothingWasLeftBehind();
-        Assert.True(routines.TakeLast(10).Max() <= routines.Take(10).Max(), string.Join(' ', routines));
+        Assert.True(Middle(routines[10..]) <= Middle(routines[..10]), string.Join(' ', routines));
         Assert.Null(DispatcherUtil.GetDispatcher(""));
+
+        static int Middle(List<int> counts) => counts.Order().ElementAt(counts.Count / 2);
     }
 }

@@ -8,7 +8,7 @@ namespace Tests;
 public class GuardTests
 {
     const string Frame = """
-        using System; using System.Collections.Generic; using System.Linq; using Engine;
+        using System; using System.Collections.Generic; using System.Linq; using System.Threading.Tasks; using Engine;
         class Unit : EngineObject, IUnit { public Unit? target; public Unit? Plain { get; set; } public Unit? Found => target; public Unit? Live => this; public int hp; }
         interface IUnit { }
         class Boss : Unit { }
@@ -38,11 +38,20 @@ public class GuardTests
     [InlineData("Find()?.ToString(); _ = Find() is { } found || Find().Found is null;")]
     [InlineData("_ = unit is Boss || any is Unit || ReferenceEquals(unit, null);")]
     [InlineData("_ = text?.Length ?? 0; action?.Invoke(); _ = any is null; _ = many?.Length; _ = list is null;")]
-    public async Task Null_tests_on_stored_objects_are_refused(string code)
+    public async Task Null_tests_on_stored_objects_are_refused(string code) => await AssertRefused(code);
+
+    static async Task AssertRefused(string code)
     {
         var found = await Refusals(Frame.Replace("@", code.Replace("#", "")));
         Assert.True(code.Count(c => c == '#') == found.Count, string.Join("\n", found.Append("(all)")));
     }
+
+    [Theory]
+    [InlineData("} async void Show#() => await Task.Yield(); void End() {")]
+    [InlineData("async void Show#() => await Task.Yield(); Show();")]
+    [InlineData("Action show = async #() => await Task.Yield(); list.ForEach(async# u => await Task.Yield());")]
+    [InlineData("async Task Show() => await Task.Yield(); Func<Task> show = async () => await Task.Yield(); _ = Show();")]
+    public async Task What_nobody_can_wait_for_is_refused(string code) => await AssertRefused(code);
 
     static readonly MetadataReference[] references = [.. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!)
         .Split(Path.PathSeparator).Select(path => MetadataReference.CreateFromFile(path))];
@@ -52,7 +61,7 @@ public class GuardTests
         var compilation = CSharpCompilation.Create("case", [CSharpSyntaxTree.ParseText(source, new(LanguageVersion.Preview))], references,
             new(OutputKind.DynamicallyLinkedLibrary, nullableContextOptions: NullableContextOptions.Enable));
         Assert.Empty(compilation.GetDiagnostics().Where(d => d.Severity == DiagnosticSeverity.Error));
-        var diagnostics = await compilation.WithAnalyzers([new Guard.NullTests()]).GetAnalyzerDiagnosticsAsync();
+        var diagnostics = await compilation.WithAnalyzers([new Guard.NullTests(), new Guard.AsyncVoid()]).GetAnalyzerDiagnosticsAsync();
         return [.. diagnostics.Select(d => d.ToString())];
     }
 }

@@ -28,4 +28,24 @@ public class LogTests
         Assert.Equal(201, heard.Count);
         Assert.Equal("all last", heard[^1]);
     }
+
+    [Theory, InlineData(false, ""), InlineData(true, "here\n")]
+    public void What_scripts_print_is_read_by_who_writes_them(bool isDeveloper, string read)
+    {
+        using var world = new TestWorld();
+        using var lua = new LuaEnvironment();
+        var (terminal, mine) = (Console.Error, new StringWriter { NewLine = "\n" });
+        try
+        {
+            Console.SetError(mine);
+            (Log.Echo, Log.EchoPrints) = (true, isDeveloper);
+            lua.Run("print('here')", "test");
+        }
+        finally
+        {
+            Log.Echo = false;
+            Console.SetError(terminal);
+        }
+        Assert.Equal((read, "here"), (mine.ToString(), world.LogEntries[^1].Message));
+    }
 }

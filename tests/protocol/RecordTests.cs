@@ -42,15 +42,15 @@ public class RecordTests
     [Fact]
     public void Every_record_has_its_size()
     {
-        var words = Sizes.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+        var sizes = Sizes.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Chunk(2).ToDictionary(w => w[0], w => int.Parse(w[1]));
         var types = typeof(XConvert).Assembly.GetTypes().Where(t => t.IsPublic || t.IsNestedPublic).ToLookup(t => t.Name);
-        var wrong = words.Chunk(2).Select(w => (name: w[0], size: int.Parse(w[1])))
-            .Where(r => XConvert.ToByte(Activator.CreateInstance(types[r.name].Single())!)?.Length != r.size)
-            .Select(r => r.name);
-        Assert.Empty(wrong);
-
-        var listed = words.Where((_, i) => i % 2 == 0).Append(nameof(UserRole)).ToHashSet();
-        Assert.Subset(listed, typeof(GameNetProtocolUdp).GetNestedTypes().Select(t => t.Name).ToHashSet());
+        Assert.Empty(from s in sizes
+                     let size = XConvert.ToByte(Activator.CreateInstance(types[s.Key].Single())!)?.Length
+                     where size != s.Value
+                     select $"{s.Key} has {size} bytes, not {s.Value}");
+        Assert.Empty(from t in typeof(GameNetProtocolUdp).GetNestedTypes()
+                     where t.Name != nameof(UserRole) && !sizes.ContainsKey(t.Name)
+                     select $"{t.Name} lacks its size in the list above");
     }
 
     static byte[] Body(string frame)

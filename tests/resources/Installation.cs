@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Pack;
 using Peers;
 
@@ -46,11 +47,15 @@ sealed class Installation : IDisposable
     public IEnumerable<string> Strange => Directory.GetFiles(Folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(Folder, file))
         .Where(path => path != "started" && !File.Exists(Path.Combine(Published, path)));
 
+    /// Where the installer of this user keeps what it has fetched.
+    public string Cache => Path.Combine(home, "user", "___Cache");
+
     /// One run of the installer, to its end: the started game, or what it tells. "" when all went well.
-    public string Run()
+    public string Run(bool agrees = false, double? patience = null)
     {
         Server.Requests.Clear();
         using var world = new TestWorld();
+        StandalonePkg.Patience = patience ?? StandalonePkg.Patience;
         Folders.Data = RealGame.Packed;
         Folders.Shipped = Path.Combine(Published, "StreamingAssets");
         Folders.Persistent = Path.Combine(home, "user");
@@ -59,10 +64,27 @@ sealed class Installation : IDisposable
         Game.Install(Folder);
         world.Frame();
         var page = world.World.FindComponent<InstallerPage>()!;
+        if (agrees)
+        {
+            Assert.Equal("继续", page.again!.text);
+            page.Begin();
+        }
         world.Until(() => world.World.IsQuitting || page.failure!.ActiveSelf, "the installer's end");
         if (!world.World.IsQuitting) return page.error!.text.Trim();
         page.pkg!.mCurrentProcess!.WaitForExit();
         return "";
+    }
+
+    /// The real program at the same work.
+    public Process Start()
+    {
+        string user = Directory.CreateDirectory(Path.Combine(home, App.Identifier)).FullName;
+        File.WriteAllText(Path.Combine(user, "___FilePrefs_" + FilePrefs.OVERRIDE_CDN), Server.Url);
+        File.WriteAllText(Path.Combine(Assets, "desktop.gamename"), "here/play");
+        return Process.Start(new ProcessStartInfo("dotnet", [PlayTests.Program(), "--install", Folder])
+        {
+            Environment = { ["XDG_DATA_HOME"] = home, ["SDL_VIDEO_DRIVER"] = "offscreen" },
+        })!;
     }
 
     public void Dispose()

@@ -5,7 +5,7 @@ namespace Tests;
 
 public class InstallerTests
 {
-    const string Download = "游戏文件更新失败，请检查网络，并重启游戏", Damaged = "文件解压失败，请检查网络，并重启游戏", NotInstalled = "游戏安装失败，请重启游戏";
+    const string Download = "游戏文件更新失败，请检查网络，并重启游戏", Damaged = "文件解压失败，请检查网络，并重启游戏", NotInstalled = "游戏安装失败，请重启游戏", NoList = "文件列表更新失败，请检查网络，并重启游戏";
 
     [Fact]
     public void It_fills_a_folder_then_only_starts_the_game_then_brings_what_is_new()
@@ -56,7 +56,7 @@ public class InstallerTests
     {
         using var game = new Installation();
         File.WriteAllText(game.List, page);
-        Assert.Equal("文件列表更新失败，请检查网络，并重启游戏", game.Run());
+        Assert.Equal(NoList, game.Run());
     }
 
     [Theory]
@@ -108,7 +108,8 @@ public class InstallerTests
             running.Kill();
             running.WaitForExit();
         }
-        File.CreateSymbolicLink(game.Installed("data/sea.new"), "/dev/full");
+        game.Publish(("data/rock", "newer"), ("data/sea", "three"));
+        File.CreateSymbolicLink(Path.Combine(game.Cache, "tmp_" + Path.GetFileNameWithoutExtension(game.Packed("data/sea"))), "/dev/full");
         Refused("磁盘空间不足");
         Assert.Equal("", game.Run());
         Assert.Empty(game.Wrong);
@@ -116,11 +117,109 @@ public class InstallerTests
         void Refused(string advice)
         {
             string told = game.Run();
-            Assert.StartsWith("游戏安装失败\n", told);
+            Assert.Matches("^(游戏安装|文件解压)失败\n", told);
             Assert.Contains(advice, told);
             Assert.Equal(["data/rock", "data/sea"], game.Wrong.Order());
             Assert.Empty(game.Strange);
         }
+    }
+
+    [Fact]
+    public void Of_two_at_once_one_installs_and_the_other_says_so()
+    {
+        using var game = new Installation();
+        using (new StagingFolder(game.Folder)) Assert.Equal("游戏安装失败\n另一个安装程序正在运行，请等它结束", game.Run());
+        Assert.False(Directory.Exists(game.Folder));
+        Assert.Equal("", game.Run());
+    }
+
+    [Fact]
+    public void A_players_own_files_are_replaced_only_when_he_agrees()
+    {
+        using var game = new Installation();
+        Directory.CreateDirectory(game.Installed("data"));
+        File.WriteAllText(game.Installed("data/sea"), "a poem");
+        File.WriteAllText(game.Installed("data/sea.new"), "its second part");
+        Assert.Contains("还要装在这里吗", game.Run());
+        Assert.Equal(["data/sea", "data/sea.new"], Directory.GetFiles(game.Folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(game.Folder, file)).Order());
+        Assert.Equal("a poem", File.ReadAllText(game.Installed("data/sea")));
+
+        Assert.Equal("", game.Run(agrees: true));
+        Assert.Empty(game.Wrong);
+        Assert.Equal("its second part", File.ReadAllText(game.Installed("data/sea.new")));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_stands_in_the_way_is_named_and_nothing_changes(bool isLink)
+    {
+        using var game = new Installation();
+        Assert.Equal("", game.Run());
+        game.Publish(("data/sea", "two"), ("data/rock", "new"));
+        string outside = Directory.CreateDirectory(Path.Combine(game.Folder, "..", "outside")).FullName;
+        if (isLink)
+        {
+            Directory.Delete(game.Installed("data"), recursive: true);
+            Directory.CreateSymbolicLink(game.Installed("data"), outside);
+        }
+        else Directory.CreateDirectory(game.Installed("data/rock/mine"));
+        string told = game.Run();
+        Assert.StartsWith("游戏安装失败\n", told);
+        Assert.Contains(isLink ? "“data”" : $"“{Path.Combine("data", "rock")}”", told);
+        Assert.Empty(Directory.GetFiles(outside));
+        Assert.Equal(["data/rock", "data/sea"], game.Wrong.Order());
+        Assert.Empty(game.Strange);
+
+        if (isLink) Directory.Delete(game.Installed("data"));
+        else Directory.Delete(game.Installed("data/rock"), recursive: true);
+        Assert.Equal("", game.Run());
+        Assert.Empty(game.Wrong);
+    }
+
+    [Fact]
+    public void A_list_with_a_file_and_a_folder_of_one_name_changes_nothing_and_blocks_no_later_one()
+    {
+        using var game = new Installation();
+        string good = File.ReadAllText(game.List);
+        File.AppendAllText(game.List, $"data\t{Path.GetFileNameWithoutExtension(game.Packed("data/sea"))}\t3\n");
+        Assert.Equal(NoList, game.Run());
+        File.WriteAllText(game.List, good);
+        Assert.Equal("", game.Run());
+        Assert.Empty(game.Wrong);
+    }
+
+    [Fact]
+    public void A_list_that_comes_byte_by_byte_is_given_up()
+    {
+        using var game = new Installation();
+        game.Server.Fail(Path.GetRelativePath(game.Served, game.List), Fault.Drip);
+        Assert.Equal(NoList, game.Run(patience: .5));
+    }
+
+    /// The real program, killed as soon as the first file has changed: with some hundred others it is in the middle of them.
+    [Fact]
+    public void A_killed_installer_leaves_no_game_of_two_versions()
+    {
+        if (!App.IsDevelopment || OperatingSystem.IsWindows()) return;          // only then it lets itself be led to another server
+        using var game = new Installation();
+        void Publish(int version) => game.Publish([.. Enumerable.Range(0, 400).Select(i => ($"data/{i:000}", $"version {version} of {i}"))]);
+        Publish(0);
+        Assert.Equal("", game.Run());
+        string first = game.Installed("data/000");
+        for (int version = 1; version < 4; version++)
+        {
+            var before = File.GetLastWriteTimeUtc(first);
+            Publish(version);
+            using var installer = game.Start();
+            bool hasBegun = SpinWait.SpinUntil(() => File.GetLastWriteTimeUtc(first) != before, 100_000);
+            installer.Kill();
+            installer.WaitForExit();
+            Assert.True(hasBegun);
+            Assert.True(!File.Exists(game.Installed("play")) || !game.Wrong.Any(), "a game of two versions");
+        }
+        Assert.Equal("", game.Run());
+        Assert.Empty(game.Wrong.Concat(game.Strange));
     }
 
     [Theory]

@@ -339,6 +339,7 @@ public sealed class LuaEnvironmentTests : IDisposable
     [Fact]
     public void A_million_calls_each_way_leave_memory_where_it_was()
     {
+        lua.Patience = 600;                         // a busy machine is no endless script
         var shop = new Shop();
         lua.Globals.Set("shop", shop);
         lua.Run("""

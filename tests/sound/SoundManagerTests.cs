@@ -152,6 +152,7 @@ public class SoundManagerTests
 
         static float Loudness()
         {
+            Task.WaitAll([.. Sounds.Current.Playing.Select(sound => sound.SubItem.clip!.Unpacked)]);
             var block = new float[2000];
             Sounds.Current.Mixer.Mix(block);
             return block.Max();

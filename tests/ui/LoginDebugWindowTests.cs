@@ -54,13 +54,17 @@ public class LoginDebugWindowTests
         using var game = Game();
         BuiltIn.Put("testServer", web.Url);
         var window = Open(game);
-        window.OnShowLog();
-        window.OnRecordProfile();
+        Enter(window, "246810");
+        game.World.Run(1);
+        Press("Log");
+        Press("Profile");
         Log.Info("heard");
         game.World.Run(.5);
         Assert.Contains(DebugManager.Need().logs, entry => entry.message == "heard");
         Assert.True(ProfileManager.Need().VISIBLE && ProfileManager.Need().RECORD);
-        window.OnTestRoom();
+        Press("Log");                                   // it shines through
+        Assert.False(DebugManager.Need().VISIBLE);
+        Press("TestRoom");
         GameStart? launcher = null;
         game.Until(() => (launcher = game.World.World.FindComponent<GameStart>()) != null, "the launcher");
         Assert.Equal("127.0.0.1", launcher!.ipInput.text);
@@ -68,6 +72,12 @@ public class LoginDebugWindowTests
         launcher.imgConfirmButton.onClick.Invoke();
         game.Until(() => GamePlayerManager.Get()?.GetSelfCharacter() != null && !UILoadingWindow.Need().IsVisible(), "the hunter at the table");
         Assert.Equal(77, ZERER_GlobalData.m_iUserId);
+
+        void Press(string button)
+        {
+            var place = UIManager.UI_CAMERA!.WorldToScreen(TransUtil.GetChild(window.transform, button)!.Position);
+            game.TapAt(new(place.X, place.Y));
+        }
     }
 
     [Fact]

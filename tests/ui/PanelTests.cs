@@ -105,6 +105,32 @@ public class PanelStatusTests
     }
 
     [Fact]
+    public void While_a_panel_stops_the_control_a_tap_sends_nobody_anywhere()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3001, 3, -5);
+        battle.Run(2);
+        var panel = new GameObject("still", UIManager.ANCHOR, new RectTransform()).AddComponent<UIBasePanel>(p => p.stopActorControl = true);
+        foreach (bool isStopped in new[] { true, false })
+        {
+            if (isStopped) panel.ShowInstant();
+            else panel.HideInstant();
+            var from = battle.Self!.GetBodyPos();
+            Tap(from + new Vector3(-3, 0, 0));
+            Assert.Equal(isStopped, Vector3.Distance(from, battle.Self.GetBodyPos()) < .1f);
+            Tap(crab.GetSlotCenter()!.Position);
+            Assert.Same(isStopped ? null : crab, battle.Self.attackTarget);
+        }
+
+        void Tap(Vector3 place)
+        {
+            var at = Camera.Main!.WorldToScreen(place);
+            battle.Game.TapAt(new(at.X, at.Y));
+            battle.Run(.5);
+        }
+    }
+
+    [Fact]
     public void Idle_panels_are_released_but_not_new_nor_waiting_ones()
     {
         using var ui = new PanelWorld();

@@ -28,6 +28,7 @@ sealed class PanelView : View
         Util.SetResolutionForPC();                                      // else the game chooses a size of its own later
         display.Resize(width, height);
         BuiltIn.Put("cdn", "http://127.0.0.1:9/");                      // what is new there doesn't matter
+        Log.EchoPrints = true;
         Game.Start();
     }
 

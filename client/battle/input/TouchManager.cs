@@ -20,6 +20,7 @@ public sealed class TouchManager : SingletonObject<TouchManager>
         var input = World.Current.Input;
         if (!input.PointerPressed()) return;
         ShowClickEffect(new Vector3(input.PointerPosition, 20));
+        if (ZERER_GlobalData.isStopControl) return;
         if (EventSystem.Current is { } events && events.IsPointerOverObject() && events.firstSelected.Live?.Name != "imgMask") return;
         ScreenPointToRay(default);
     }
@@ -59,23 +60,18 @@ public sealed class TouchManager : SingletonObject<TouchManager>
     }
 
     /// The effect's template ends it.
-    public async void ShowClickEffect(Vector3 point)
+    public void ShowClickEffect(Vector3 point) => Tasks.Watch(ShowClick(point));
+
+    static async Task ShowClick(Vector3 point)
     {
-        try
-        {
-            bool amongWidgets = Camera.Main?.GetComponent<WidgetCamera>() is not null;
-            if (!amongWidgets && LevelStartor.Get()?.domain == LevelStartor.EDomain.MiniGame) return;
-            string effect = amongWidgets ? ClickAmongWidgets : ClickEffect;
-            if ((amongWidgets ? Camera.Main : UIManager.UI_CAMERA) is not { } camera || !ResLoader.ContainsKey(effect)) return;
-            var place = camera.ScreenToWorld(point);
-            if (await ResLoader.LoadPrefabInstanceAsync(effect) is not { } answer) return;
-            if (!amongWidgets) answer.transform.LocalScale = new Vector3(.02f);
-            answer.transform.Position = amongWidgets ? place with { Z = 0 } : place;
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-        }
+        bool amongWidgets = Camera.Main?.GetComponent<WidgetCamera>() is not null;
+        if (!amongWidgets && LevelStartor.Get()?.domain == LevelStartor.EDomain.MiniGame) return;
+        string effect = amongWidgets ? ClickAmongWidgets : ClickEffect;
+        if ((amongWidgets ? Camera.Main : UIManager.UI_CAMERA) is not { } camera || !ResLoader.ContainsKey(effect)) return;
+        var place = camera.ScreenToWorld(point);
+        if (await ResLoader.LoadPrefabInstanceAsync(effect) is not { } answer) return;
+        if (!amongWidgets) answer.transform.LocalScale = new Vector3(.02f);
+        answer.transform.Position = amongWidgets ? place with { Z = 0 } : place;
     }
 }
 

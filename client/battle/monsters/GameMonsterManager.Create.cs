@@ -197,16 +197,12 @@ public sealed partial class GameMonsterManager
 
     // ---- for scripts and developers
 
-    public async void AddDebugMonster(int type)
+    public void AddDebugMonster(int type)
     {
-        try
-        {
+        Tasks.Watch(Add());
+
+        async Task Add() =>
             debugMonster = await Create(new() { m_iMainId = 9999, m_iSubID = 1, m_iType = type, m_iInitStatus = EMonsterInitStatus.Appear, m_iNowHp = 1000, m_iMaxHp = 1000 });
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-        }
     }
 
     public IEnumerator CoCreateAllMonsters(float from, float to, UILoadingWindow? window)

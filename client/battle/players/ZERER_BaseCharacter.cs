@@ -126,7 +126,14 @@ public partial class ZERER_BaseCharacter : Actor
     /// Around the place where the room's hunters appear.
     public Vector3 GetInitPos() => m_iPos switch
     {
-        1 => new(-1, 0, 1), 2 => new(0, 0, 1), 3 => new(1, 0, 1), 4 => new(1, 0, 0), 5 => new(1, 0, -1), 6 => new(0, 0, -1), 7 => new(-1, 0, -1), 8 => new(-1, 0, 0),
+        1 => new(-1, 0, 1),
+        2 => new(0, 0, 1),
+        3 => new(1, 0, 1),
+        4 => new(1, 0, 0),
+        5 => new(1, 0, -1),
+        6 => new(0, 0, -1),
+        7 => new(-1, 0, -1),
+        8 => new(-1, 0, 0),
         _ => default,
     };
 

@@ -67,16 +67,14 @@ public sealed class GameMapManager : GameContainManager<GameMapManager>
 
     public Transform? GetPerformPosition() => m_performPosition.Live;
 
-    public async void PlayMapBgm()
+    public void PlayMapBgm()
     {
-        try
+        Tasks.Watch(Play());
+
+        static async Task Play()
         {
             int room = (GDUtil.globalParams as ZERER_GameGlobalParam)?.m_iRoomType ?? 95;
             if (SoundManager.Get() is { } sound && !await sound.PlayAudioItemAsync($"sound_bgm_{room}", true)) await sound.PlayAudioItemAsync("sound_bgm_95", true);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
         }
     }
 }

@@ -3,12 +3,11 @@ namespace Client;
 /// The check that a shot carries of its id: the id's eight pairs of bits in another order. The server knows the same order.
 static class ShotCheckId
 {
-    public static readonly int[] Order = [5, 2, 7, 0, 3, 6, 1, 4];
-
     public static ushort Of(ushort id)
     {
-        var check = 0;
-        foreach (var pair in Order) check = check << 2 | id >> (14 - 2 * pair) & 3;
+        var (check, pairs) = (0, ZERER_GlobalData.cShotIDData);
+        for (var i = 0; i < pairs.Length; i++) pairs[i] = (char)(id >> (14 - 2 * i) & 3);
+        foreach (var pair in ZERER_GlobalData.rankOrder) check = check << 2 | pairs[pair];
         return (ushort)check;
     }
 }

@@ -20,12 +20,26 @@ function Window:WriteOwned(text, owned)
   return isTold
 end
 
+-- The client's own lists begin at 0.
+local function rows(things)
+  if type(things) ~= "userdata" then return things end
+  local all = {}
+  for _, thing in pairs(things) do all[#all + 1] = thing end
+  return all
+end
+
+local function firstCell(list, place)
+  if place.ChildCount == 0 then error(("\"%s\" has no first cell%s"):format(list.Name, list.content and " below its View/Content" or ""), 3) end
+  return new(Cell, place:GetChild(0).gameObject)
+end
+
 -- Shows things by copies of the first cell that stands in the list (a ScrollView, or the place itself). `write(cell, thing, i)` fills one; see Cell.
 function Window:Fill(list, things, write)
   local place = (list.content or list).transform
   self.lists = self.lists or {}
-  self.lists[place] = self.lists[place] or { new(Cell, place:GetChild(0).gameObject) }
+  self.lists[place] = self.lists[place] or { firstCell(list, place) }
   local cells = self.lists[place]
+  things = rows(things)
   for i, thing in ipairs(things) do
     cells[i] = cells[i] or new(Cell, Engine.GameObject.Instantiate(cells[1].gameObject, place))
     cells[i].gameObject:SetActive(true)
@@ -91,7 +105,8 @@ function Window:ShowProp(image, prop, isTaken) Client.ComponentExtension.SetSpri
 
 function Window:OnClickGo(go)
   local handler = self["On" .. go.Name]
-  if handler then handler(self, go) end
+  if handler then return handler(self, go) end
+  if go:GetComponent(Engine.Button) then Engine.Log.Warn(("%s has no function On%s for its button"):format(self.this.windowName, go.Name)) end
 end
 
 -- In a hunt the world steps back a little behind open windows. Who wants to be left out says so.

@@ -28,7 +28,7 @@ end
 -- A press on the ground sends the hunter there. What it does to monsters is the client's business.
 function BattleScene:Update()
   local pointer = Client.InteractiveManager.Get()
-  if not pointer or pointer.MOUSE_BUTTON_STATE ~= Client.InteractiveManager.MouseButtonState.DOWN then return end
+  if not pointer or pointer.MOUSE_BUTTON_STATE ~= Client.InteractiveManager.MouseButtonState.DOWN or Client.ZERER_GlobalData.isStopControl then return end
   local hit = pointer.HIT_3D_GO
   if IsNil(hit) or hit.Layer ~= GROUND or Engine.EventSystem.Current:IsPointerOverObject() then return end
   Windows.Hide(UIAimWindow)                     -- he has changed his mind

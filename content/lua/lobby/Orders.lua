@@ -41,7 +41,7 @@ function Orders.Await(order)
       local user = Client.ZERER_GlobalData.m_iUserId
       if buyer ~= 0 and user ~= 0 and user ~= buyer then return end                     -- somebody else has logged in
       if code == 0 and answer == "paid" and Client.UIManager.Get() then return Orders.OnPaid(order) end
-      left = Windows.IsShown(UIPayWindow) and Windows.Get(UIPayWindow).order == order and PATIENCE / SECONDS or left - 1
+      left = Windows.IsShown(UIPayWindow) and Windows.Get(UIPayWindow).orders[order] and PATIENCE / SECONDS or left - 1
       local root = Client.GlobalObject.Get()
       if left > 0 and root then root:DelayCall(ask, SECONDS) end
     end)

@@ -5,10 +5,16 @@ UIPayWindow.m_compsDes = "Close@Image, Code@RawImage, Price@Text, Service@Toggle
 
 local SIZE = 424
 
+-- Those whose codes he has seen since it opened: whichever he pays, he wants no other.
+function UIPayWindow:OnEnable()
+  Window.OnEnable(self)
+  self.orders = {}
+end
+
 -- `info` is a QRCodePppyInfo.
 function UIPayWindow:Ask(info)
   local comps, pack = self.m_comps, Client.ZERER_Config.Get().shopItemInfo:GetShopItemInfoByItemId(info.itemID)
-  self.order = info.orderId
+  self.order, self.orders[info.orderId] = info.orderId, true
   comps.Price.text = pack and pack.name .. "  ¥" .. pack.price or ""
   self:Clear()
   self.picture = Client.LuaQRCodeUtil.GetQRCodeTextureFromStr(SIZE, SIZE, info.QRstr)
@@ -46,5 +52,5 @@ function UIPayWindow:OnDisable()
 end
 
 function UIPayWindow:OnPaid(order)
-  if order == self.order then self:Hide() end
+  if self.orders[order] then self:Hide() end
 end

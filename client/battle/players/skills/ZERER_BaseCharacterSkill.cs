@@ -96,7 +96,9 @@ public class ZERER_BaseCharacterSkill
 
     public void PlaySkillAnimation() => m_character.SetAnimatorCurSkillType(m_skillID switch
     {
-        CharacterSkillID.AccurateArrow => EActorSkill.Skill4, CharacterSkillID.ArrowRain => EActorSkill.Skill5, _ => EActorSkill.Skill3,
+        CharacterSkillID.AccurateArrow => EActorSkill.Skill4,
+        CharacterSkillID.ArrowRain => EActorSkill.Skill5,
+        _ => EActorSkill.Skill3,
     }, false);
 
     public void PlaySkillAudio()

@@ -218,7 +218,7 @@ end
 function UIBattleWindow:petPassiveSkill()
   local LEAP, HITS = 3, 10
   local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
-  local pet = hunter and hunter.m_followPet
+  local pet = hunter and not Client.GDUtil.globalParams:IsMatchRoom() and hunter.m_followPet
   if pet then pet:UseWeaponFuncBomb(LEAP, HITS * Client.GDUtil.myPlayerNode:GetMyBet()) end
 end
 
