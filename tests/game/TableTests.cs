@@ -69,8 +69,12 @@ public class TableTests
         game.World.Until(() => me.m_iCurGoldNum != 50_000, "the first hit to be paid", 60);
         game.World.Until(() => GamePlayerManager.Need().m_lisMainCharacters.Count > 1, "another hunter", 60);
         game.World.Run(30);
+        // While a show has the picture there is nothing to press, and the last arrows may bring one.
+        void Quiet() => game.World.Until(() => !GameManager.Need().isMonsterPerforming, "the end of the show", 60);
+        Quiet();
         game.Tap("UIBattleWindow", "Auto");
-        game.World.Run(3);
+        game.World.Run(5);
+        Quiet();
 
         game.Tap("UIBattleWindow", "Back");
         game.Until(() => game.Shows("UIAlertWindow"), "the question");
