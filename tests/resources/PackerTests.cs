@@ -110,6 +110,21 @@ public sealed class PackerTests : IDisposable
         Assert.False(Directory.Exists(Path.Combine(folder, "out", "StreamingAssets")));
     }
 
+    /// Misspelt, they would only look like an animal that hardly moves.
+    [Fact]
+    public void What_a_figure_can_not_move_is_told()
+    {
+        using var world = new TestWorld();
+        WriteGame();
+        Write("lobby/swim.anim", "tracks\n  - path=Fin property=LocalPosition keys=\"0: 0 0 0\"\n  - path=Tail property=LocalPosition keys=\"0: 0 0 0\"");
+        Write("lobby/fish.mesh", "bone Tail 0 0 0\nbone Gill 0 0 0\non Tail\nbox 1 1 1");
+        Write("lobby/fish.controller", "states\n  - name=Idle clip=swim");
+        Write("lobby/carp.overridecontroller", "controller = fish\nclips\n  - name=swimm clip=swim");
+        Write("lobby/Carp.prefab", "object Carp\n  Animator Controller=carp\n  SkinnedMeshRenderer mesh=fish\n  object Tail");
+        Assert.Equal(["lobby/carp.overridecontroller: fish has no clip \"swimm\"", "lobby/Carp.prefab: swim moves \"Fin\" LocalPosition, which Carp doesn't have",
+            "lobby/Carp.prefab: fish hangs on \"Gill\", which Carp doesn't have"], Pack().Problems);
+    }
+
     [Fact]
     public void A_room_whose_boss_would_come_without_music_is_told()
     {
