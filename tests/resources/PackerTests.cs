@@ -90,6 +90,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("lobby/Wall.txt", "Rock_prefab|3\nRocks_prefab|4\n", "lobby/Wall.txt:2: there is no asset \"Rocks_prefab\"")]
     [InlineData("tables/audioQueue.txt", "id\tcategory\tcapacity\n1\tui\tmany\n", "tables/audioQueue.txt:2: capacity: \"many\" is no whole number")]
     [InlineData("tables/audioQueue.txt", "id\tcategory\tcapacity\n1\tui\t1\n1\tui\t2\n", "tables/audioQueue.txt:3: the id 1 stands in line 2 already")]
+    [InlineData("tables/audioQueue.txt", "id\tcategory\tcapacity\tsize\n", "tables/audioQueue.txt:1: no class reads the column \"size\"")]
     [InlineData("lobby/Login.prefab", "object Login\n  Fish title=\"a lives=2", "lobby/Login.prefab:2: the quote in title=\"a lives=2 has no end")]
     [InlineData("lobby/Login.prefab", "object Login\n  Fish\n    title = \"a", "lobby/Login.prefab:3: title: the quote in \"a has no end")]
     [InlineData("tables/roomInfo.txt", "id\troomName\n1\tx\n", "roomInfo")]
