@@ -14,7 +14,6 @@ using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
 
 var folder = args.ElementAtOrDefault(0) ?? "desktop/bin/server";
-const int Match = 90;
 var port = int.Parse(args.ElementAtOrDefault(1) ?? "9000");
 int? game = args.ElementAtOrDefault(2) is { } process ? int.Parse(process) : null;
 
@@ -28,7 +27,7 @@ catch (IOException e)
     return 1;
 }
 
-const int Patience = 20;
+const int Match = 90, Patience = 20;
 for (int tries = 1; !end.IsSet; tries++)
 {
     try { Serve(); }

@@ -35,6 +35,10 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
     public void HideInstant() => gameObject.SetActive(false);
     public bool IsVisible() => gameObject.ActiveSelf;
 
+    /// Scripts give the player time to read, unless he taps: since when it hangs, and whether he has.
+    public double HangsSince { get; private set; }
+    public bool IsTapped { get; private set; }
+
     // A flag of the scripts.
     public void LobbyHide() => mLobbyHideEnable = true;
     public void SetLobbyHideEnable(bool enable) => mLobbyHideEnable = enable;
@@ -137,6 +141,7 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
         mSceneLoader?.Cancel();
         if (GetComponent<CanvasGroup>() is { } veil) veil.alpha = 1;
         (mFromPercent, mToPercent) = (0, 0);
+        (HangsSince, IsTapped) = (Time.Real, false);
         ShowInstant();
         SetSlider(0, Loading, true);
         ZERER_GlobalData.subGold = 0;
@@ -224,7 +229,11 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
         Report("dwnloadRes", start);
     }
 
-    public override void OnFrame() => RefreshDownloadProgress();
+    public override void OnFrame()
+    {
+        IsTapped |= World.Current.Input.PointerPressed();
+        RefreshDownloadProgress();
+    }
 
     void RefreshDownloadProgress()
     {

@@ -64,8 +64,10 @@ function LuaGlobalFunc:CoBattleWaitHide(window)
   window:StartRoutine(function()
     local players = Client.GamePlayerManager.Get()
     if players then coroutine.yield(players:WaitSelfReady(0.8, 1, window)) end
-    if Client.LevelStartor.Get().domain == Client.LevelStartor.EDomain.Battle then Wardrobe.Bring() end
-    Curtain.LetRead(window)
+    if Client.LevelStartor.Get().domain == Client.LevelStartor.EDomain.Battle then
+      Wardrobe.Bring()
+      Curtain.LetRead(window)
+    end
     Curtain.Lift()
   end)
 end

@@ -69,8 +69,12 @@ public class TableTests
         game.World.Until(() => me.m_iCurGoldNum != 50_000, "the first hit to be paid", 60);
         game.World.Until(() => GamePlayerManager.Need().m_lisMainCharacters.Count > 1, "another hunter", 60);
         game.World.Run(30);
+        // While a show has the picture there is nothing to press, and the last arrows may bring one.
+        void Quiet() => game.World.Until(() => !GameManager.Need().isMonsterPerforming, "the end of the show", 60);
+        Quiet();
         game.Tap("UIBattleWindow", "Auto");
-        game.World.Run(3);
+        game.World.Run(5);
+        Quiet();
 
         game.Tap("UIBattleWindow", "Back");
         game.Until(() => game.Shows("UIAlertWindow"), "the question");
@@ -96,14 +100,16 @@ public class TableTests
         {
             game.World.FrameLength = 1 / 60.0;
             game.Tap("LobbyPanel", "Start");
+            game.Until(curtain.IsVisible, "the curtain");
+            if (taps) game.TapAt(new(640, 360));
             game.Until(() => curtain.txtProgress!.text == "点一下就上岸", "the hunter behind the curtain");
+            double since = Time.Real;
             var cards = curtain.GetComponentsInChildren<UILoadingWindowMonsterItem>();
             Assert.Equal(["帆鱼", "赤钳蟹", "火药桶蟹", "灯塔巨蟹"], cards.Select(card => card.monsterName!.text));
             Assert.All(cards, card => Assert.True(card.icon!.sprite != null));
-            double since = Time.Real;
-            if (taps) game.TapAt(new(640, 360));
             game.Until(() => !curtain.IsVisible(), "the beach");
-            Assert.Equal(taps, Time.Real - since < 1);
+            if (taps) Assert.InRange(Time.Real - since, 0, 1);
+            else Assert.True(Time.Real - curtain.HangsSince >= 4);
             LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");
             game.Until(() => game.Shows("LobbyPanel") && !curtain.IsVisible(), "the lobby");
             HearWhatHeOwns(game);
@@ -152,7 +158,7 @@ public class TableTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 8, Speed = 0 });
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Begins = 100, Crowd = 8, Speed = 0 });
         using var game = Enter(bank, web, server.Port);
         game.World.Passed += server.Pass;
         SitDown(game);
@@ -343,7 +349,7 @@ public class TableTests
 
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => bank[ZERER_GlobalData.m_iUserId] != 50_000, "a hit after it", 60);
-        Assert.DoesNotContain("Exception", game.Errors);
+        Assert.DoesNotContain(game.World.LogEntries, entry => entry.Kind == LogKind.Exception);
     }
 
     [Fact]
@@ -434,7 +440,8 @@ public class TableTests
     {
         var bank = new Bank();
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 10, Robots = 2, Speed = 10 });
+        // The same each evening: who comes late in a tide would be met for the first time in one of the last, and weigh from then on.
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001, 3038, 3092], Crowd = 10, Robots = 2, Speed = 10 });
         using var game = Enter(bank, web, server.Port);
         for (int evening = 0; evening < 12; evening++)
         {

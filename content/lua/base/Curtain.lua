@@ -4,14 +4,12 @@ class "Curtain"
 
 local seconds = 0.4
 
--- It fell when he set out, and tells who lives where he goes. That stays until he can have read of one; who knows them taps.
-local READS = 4
-function Curtain.Fall() Curtain.fell = Engine.Time.Real end
+-- On the way it tells who lives there, and stays until he can have read of one. Who knows them taps, now or before.
 function Curtain.LetRead(window)
-  local pointer, cards = Client.InteractiveManager, window.itemParent
-  if not Curtain.fell or not cards.gameObject.ActiveInHierarchy or cards.ChildCount == 0 then return end
+  local READS = 4
+  if not window.itemParent.gameObject.ActiveInHierarchy or window.itemParent.ChildCount == 0 then return end
   window:SetSlider(1, "点一下就上岸", false)
-  while Engine.Time.Real - Curtain.fell < READS and pointer.Get().MOUSE_BUTTON_STATE ~= pointer.MouseButtonState.DOWN do coroutine.yield() end
+  while Engine.Time.Real - window.HangsSince < READS and not window.IsTapped do coroutine.yield() end
 end
 
 function Curtain.Lift()

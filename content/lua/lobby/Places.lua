@@ -75,6 +75,5 @@ function Places.Sail(room)
   if where.m_iUserId == 0 then return LoginPanel.ComeAgain() end
   where.m_szIp, where.m_iPort = tables.gameServerList:FindServerIp("hunt"), tables.gameServerPortList:FindRoomServerPort(room)
   Client.LorqRpgConnect.ROOM_TYPE = room
-  Curtain.Fall()
   Client.ResLoader.LoadSceneFromID(room)
 end
