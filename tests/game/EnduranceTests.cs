@@ -70,6 +70,7 @@ public sealed class EnduranceTests : IDisposable
             OpenBottles();
             Hunt();
             Play(9);                                            // until the scene has cleaned up after the last one
+            game.Until(() => AssetBundleCatalogMgr.Need().HasFetchedAhead, "what is fetched ahead");
             weights.Add(Weigh());
             if (IsLong) File.AppendAllText(Path.Combine(AppContext.BaseDirectory, "endurance.txt"), $"{Time.Game / 60:0} min: {weights[^1]}{More(weights[0], weights[^1])}\n");
             game.Tap("LobbyPanel", "Back");
