@@ -3,6 +3,9 @@
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1 DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
 
+# It keeps packages and notes in the user's folder, and does nothing without one.
+[ -w "${HOME-}" ] || export DOTNET_CLI_HOME=$PWD/desktop/bin/home
+
 needs() {
     local why
     if ! why=$(dotnet --version 2>&1); then         # global.json tells it which one

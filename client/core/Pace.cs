@@ -11,7 +11,7 @@ public sealed class Pace(World world)
 
     double touched, seen;
 
-    /// The device could draw more than it is asked for.
+    /// So few pictures say nothing about the device.
     internal static bool HoldsBack { get; private set; }
 
     /// Half as many do where little moves by itself, or where nobody looks; a quarter where a processor draws them for

@@ -29,6 +29,7 @@ public class PppyRequestBase
 public abstract class PppyBase
 {
     protected const string NoOrder = "获取订单失败";
+    /// Seconds for each of the tries to get an order.
     const int Patience = 10;
 
     /// Who asked for an order. However often its outcome is told, he hears of it once.

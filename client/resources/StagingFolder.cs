@@ -12,8 +12,8 @@ sealed class StagingFolder : IDisposable
     int copies;
 
     /// Something lies there that no installer has brought.
-    public static bool IsStrange(string root) =>
-        Directory.Exists(root) && !Directory.Exists(Path.Combine(root, Name)) && Directory.EnumerateFileSystemEntries(root).Any();
+    public static bool IsStrange(string root) => Directory.Exists(root) && !Directory.Exists(Path.Combine(root, Name))
+        && Directory.EnumerateFileSystemEntries(root, "*", new EnumerationOptions { IgnoreInaccessible = true, AttributesToSkip = 0 }).Any();
 
     public StagingFolder(string root)
     {
@@ -24,7 +24,12 @@ sealed class StagingFolder : IDisposable
         Directory.CreateDirectory(folder);
         try { turn = new FileStream(door, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose); }
         catch (IOException e) when (File.Exists(door)) { throw new InstalledFiles.OccupiedException(e.Message); }
-        Sweep();
+        try { Sweep(); }
+        catch
+        {
+            turn.Dispose();
+            throw;
+        }
     }
 
     /// What a run left behind that was cut off, too.

@@ -266,7 +266,8 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
 
     const string NotInstalled = "游戏安装失败，请重启游戏";
 
-    /// All files are copied into the folder before the first one takes its place: whatever goes wrong, the game there stays whole.
+    /// All files are copied into the folder before the first one takes its place: whatever goes wrong until then, the game there
+    /// stays whole.
     IEnumerator CoRestoreGame()
     {
         var rows = mUpdateInfoList.FindAll(CanBeInstalled);

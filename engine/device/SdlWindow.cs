@@ -59,7 +59,7 @@ public sealed unsafe class SdlWindow : Display
         if (icon is not null) SetIcon(icon);
         id = SDL_GetWindowID(window);
         context = SDL_GL_CreateContext(window);
-        if (context == null) throw Failure("显卡驱动不支持 OpenGL 3.3，请更新显卡驱动。\n远程桌面里可能无法运行。\nno OpenGL 3.3");
+        if (context == null) throw Failure("显卡驱动不支持 OpenGL 3.3，请更新显卡驱动。\n远程桌面里可能无法运行。\nPlease update the graphics driver. Remote desktops may lack what it needs.\nno OpenGL 3.3");
         contexts++;
         // The loop keeps its own time.
         SDL_GL_SetSwapInterval(0);

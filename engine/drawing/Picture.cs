@@ -79,6 +79,7 @@ public sealed class Picture(int width, int height, byte[]? pixels = null)
 
     public byte[] ToPng()
     {
+        if (Width <= 0 || Height <= 0) throw new InvalidOperationException($"a picture of {Width} × {Height}");
         using var stream = new MemoryStream();
         new ImageWriter().WritePng(Flipped(Pixels, Width * 4), Width, Height, StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha, stream);
         return stream.ToArray();

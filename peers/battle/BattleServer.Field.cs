@@ -81,13 +81,25 @@ public sealed partial class BattleServer
         Tell(Body.Battle(55, 12).U8(1, Seconds).U8(2, monster.Sub).I32(4, monster.Id).I32(8, 5 << 25 | 1 << 24));
     }
 
-    /// The cold of who has fallen holds all around it.
+    /// Half as fast until it sets out anew.
+    void Slow(Monster monster)
+    {
+        const int Seconds = 5;
+        Tell(Body.Battle(55, 12).U8(1, Seconds).U8(2, monster.Sub).I32(4, monster.Id).I32(8, 1 << 25 | 1 << 21));
+    }
+
+    /// The cold of who has fallen holds all around it, and slows those a little farther away.
     void FreezeAround(Monster snail)
     {
-        const double Reach = 700;
+        const double Holds = 700, Slows = 1200;
         var (x, z) = snail.Place;
         foreach (var monster in monsters.Values)
-            if (monster.Kind.Grade != Kind.Boss && monster.Place is var place && Math.Pow(place.X - x, 2) + Math.Pow(place.Z - z, 2) < Reach * Reach) Freeze(monster);
+        {
+            if (monster.Kind.Grade == Kind.Boss) continue;
+            double far = monster.Place is var place ? Math.Sqrt(Math.Pow(place.X - x, 2) + Math.Pow(place.Z - z, 2)) : 0;
+            if (far < Holds) Freeze(monster);
+            else if (far < Slows) Slow(monster);
+        }
     }
 
     /// A boss waits for nobody's first arrow, and reaches as far as the farthest.

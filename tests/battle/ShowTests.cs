@@ -45,10 +45,12 @@ public class ShowTests
         using var battle = Battle();
         var near = battle.Monster(3001, 3, -3);
         var bomb = battle.Monster(3100, 0, -5);
-        BeginShow(battle, bomb, [.. Enumerable.Range(1, times).Select(i => 100 * i)]);
+        int[] bets = [.. Enumerable.Range(1, times).Select(i => 1000 * i + 1)];
+        BeginShow(battle, bomb, bets);
         int answered = 0;
         battle.Game.Until(() => (answered = battle.Answer(answered)) >= 0 && Show == null, "the end of the show");
         Assert.Equal(times, Explosions(battle));
+        Assert.Equal(bets.Sum(), Convert.ToInt32(RealGame.Ask("Windows.Get(UIBattleBombWindow).to"), null));       // what it says at the end is what he gets
         battle.Run(.1);
         Assert.DoesNotContain(bomb, GameMonsterManager.Need().m_lisMonsters);
         Assert.True(near.IsDeadStatus() || near.IsDestroyStatus());

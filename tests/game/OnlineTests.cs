@@ -111,7 +111,7 @@ public class OnlineTests
             Assert.True(Shown("LoginPanel"));
             web.Reply = WebServer.Welcome;
         }
-        Run("Windows.Get(LoginPanel).m_comps.Account.text = '阿海' Windows.Get(LoginPanel):OnEnter()");
+        Run("Windows.Get(LoginPanel).m_comps.Account.text = ' 阿海 ' Windows.Get(LoginPanel):OnEnter()");
         game.Until(() => Shown("LobbyPanel"), "the lobby");
         game.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == gold, "his gold");
         game.World.Run(1);

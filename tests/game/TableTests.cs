@@ -69,8 +69,12 @@ public class TableTests
         game.World.Until(() => me.m_iCurGoldNum != 50_000, "the first hit to be paid", 60);
         game.World.Until(() => GamePlayerManager.Need().m_lisMainCharacters.Count > 1, "another hunter", 60);
         game.World.Run(30);
+        // While a show has the picture there is nothing to press, and the last arrows may bring one.
+        void Quiet() => game.World.Until(() => !GameManager.Need().isMonsterPerforming, "the end of the show", 60);
+        Quiet();
         game.Tap("UIBattleWindow", "Auto");
-        game.World.Run(3);
+        game.World.Run(5);
+        Quiet();
 
         game.Tap("UIBattleWindow", "Back");
         game.Until(() => game.Shows("UIAlertWindow"), "the question");
@@ -154,7 +158,7 @@ public class TableTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 8, Speed = 0 });
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Begins = 100, Crowd = 8, Speed = 0 });
         using var game = Enter(bank, web, server.Port);
         game.World.Passed += server.Pass;
         SitDown(game);
@@ -345,7 +349,7 @@ public class TableTests
 
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => bank[ZERER_GlobalData.m_iUserId] != 50_000, "a hit after it", 60);
-        Assert.DoesNotContain("Exception", game.Errors);
+        Assert.DoesNotContain(game.World.LogEntries, entry => entry.Kind == LogKind.Exception);
     }
 
     [Fact]
@@ -436,7 +440,8 @@ public class TableTests
     {
         var bank = new Bank();
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 10, Robots = 2, Speed = 10 });
+        // The same each evening: who comes late in a tide would be met for the first time in one of the last, and weigh from then on.
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001, 3038, 3092], Crowd = 10, Robots = 2, Speed = 10 });
         using var game = Enter(bank, web, server.Port);
         for (int evening = 0; evening < 12; evening++)
         {

@@ -203,7 +203,7 @@ public class InstallerTests
     {
         if (!App.IsDevelopment || OperatingSystem.IsWindows()) return;          // only then it lets itself be led to another server
         using var game = new Installation();
-        void Publish(int version) => game.Publish([.. Enumerable.Range(0, 400).Select(i => ($"data/{i:000}", $"version {version} of {i}"))]);
+        void Publish(int version) => game.Publish([.. Enumerable.Range(0, 400).Select(i => ($"data/{i:000}", $"version {version}"))]);
         Publish(0);
         Assert.Equal("", game.Run());
         string first = game.Installed("data/000");

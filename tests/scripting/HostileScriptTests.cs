@@ -114,6 +114,7 @@ public sealed class HostileScriptTests : IDisposable
     [InlineData("Engine.EngineObject.DestroyNow(Client.LuaManager.Get().gameObject)")]
     [InlineData("local g = Engine.GameObject('g') local p = g:AddComponent(Engine.ParticleSystem) p.rate = 1e30 p.maxParticles = 2000000000")]
     [InlineData("Engine.Texture2D(1000000, 1000000)")]
+    [InlineData("Engine.Picture(0, 5):ToPng()")]
     [InlineData("local top for i = 1, 200000 do local o = Engine.GameObject('o') if top then top.transform:SetParent(o.transform) end top = o end")]
     [InlineData("local o = Engine.GameObject('o') for i = 1, 200000 do o = Engine.GameObject('o', o.transform) end")]
     [InlineData("local s = Engine.Sequence() for i = 1, 200000 do local outer = Engine.Sequence() outer:Append(s) s = outer end")]

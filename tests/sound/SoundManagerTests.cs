@@ -105,8 +105,7 @@ public class SoundManagerTests
         sounds.StopAllEffect();
         Assert.True(drum == null);
 
-        sounds.ResetAudioController(SoundManager.PFB_PATH_RUNTIME);
-        game.World.Frames(3);
+        sounds.ResetAudioController(SoundManager.PFB_PATH_RUNTIME);                     // the next one comes a frame later
         Assert.True(game.World.Wait(sounds.PlayAudioItemAsync("drum", infos, false)));
     }
 

@@ -55,25 +55,34 @@ public class UpdateWindowTests
     [Theory, InlineData(2, "以后再说"), InlineData(1, "退出游戏")]
     public void That_the_service_wants_another_client_is_told_wherever_he_is(int state, string otherwise)
     {
+        const string News = "新的海域：\n一\n二\n三\n四\n五\n六";
         using var web = new WebServer();
         using var game = new RealGame(.05, web: web.Url);
         FirstRunTests.LogIn(game);
         List<string> pages = [];
         Device.ShowPage = pages.Add;
         AppSetting.clientSetting!.byInterfaceUrl = web.Url;
-        web.Instead["getUpdateInfo"] = (200, $$"""{"updateState":"{{state}}","updateContent":"新的海域","url":"https://example.org/new","type":"0"}""");
+        web.Instead["getUpdateInfo"] = (200, $$"""{"updateState":"{{state}}","updateContent":"{{News.Replace("\n", "\\n")}}","url":"https://example.org/new","type":"0"}""");
         VersionUpdateManager.Need().GetUpdateInfo();
         foreach (string panel in new[] { "LobbyPanel", "LoginPanel" })
         {
             game.Until(() => game.Shows("UIAlertWindow"), "the notice");
             Assert.True(game.Shows(panel));
             game.World.Run(1);
-            Assert.Equal($"更新提示 新的海域 去更新 {otherwise}", Texts(UIManager.Need().FindWindow("UIAlertWindow")!));
+            var window = UIManager.Need().FindWindow("UIAlertWindow")!;
+            Assert.Equal($"更新提示 {News} 去更新 {otherwise}", Texts(window));
+            Assert.All(window.GetComponentsInChildren<Text>(), text => Assert.InRange(text.preferredHeight, 0, text.rectTransform.rect.height));
             pages.Clear();
             game.Tap("UIAlertWindow", "Confirm");
             Assert.Equal(["https://example.org/new"], pages);
             game.World.Run(3);
             Assert.Equal(state == 1, game.Shows("UIAlertWindow"));
+            if (state == 1 && panel == "LoginPanel")
+            {
+                Run("Windows.Get(LoginPanel):OnEnter()");                 // by the return key
+                game.World.Run(3);
+                Assert.True(game.Shows("LoginPanel") && game.Shows("UIAlertWindow"));
+            }
             LorqRpgConnect.RpgExit();
             game.Until(() => game.Shows("LoginPanel"), "the login");
         }

@@ -39,8 +39,8 @@ public partial class ZERER_BaseMonster
         return false;
     }
 
-    /// Its blow has begun and will reach this place.
-    internal bool Threatens(Vector3 place) => mCurrentStatus is ZERER_AttackMonsterStatus { m_bCurRoundAttacked: false } && CheckHit(place);
+    /// Its blow has begun, long enough ago to be noticed, and will reach this place.
+    internal bool Threatens(Vector3 place) => mCurrentStatus is ZERER_AttackMonsterStatus { IsNoticed: true } && CheckHit(place);
 
     /// Strikes every hunter within its reach. Only his own client tells the server of it.
     public virtual void SendAttackNear()

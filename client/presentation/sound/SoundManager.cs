@@ -18,6 +18,8 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     const double MakeRoom = .03, KeepRoom = .7, GiveBack = .5;
 
     GameObject? m_goAudioController;
+    /// One controller has gone, and the next comes with the next frame.
+    bool isBetweenControllers;
     float m_effectVolume = 1, m_musicVolume = 1;
     readonly Dictionary<string, AudioClip> m_audioClipDic = [];
     readonly Dictionary<string, AudioItem> m_audioItemDic = [];
@@ -107,8 +109,9 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
         Toolkit.StopAll();
         EngineObject.DestroyNow(m_goAudioController);       // at the frame's end it would take the new default categories along
         m_goAudioController = null;
-        TimerManager.Get()?.AddNextFrameEvent(() =>
+        isBetweenControllers = TimerManager.Get()?.AddNextFrameEvent(() =>
         {
+            isBetweenControllers = false;
             m_goAudioController = ResLoader.LoadPrefabInstance(audioController, transform, false);
             m_audioClipDic.Clear();
             m_audioItemDic.Clear();
@@ -119,7 +122,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
             if (!SoundIsOn) PauseSound();           // new categories know nothing of the switch
             UpdateEffectVolumes();
             UpdateMusicVolumes();
-        });
+        }) is not null;
     }
 
     void Sort(AudioCategory category)
@@ -355,6 +358,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     {
         if (IsMute(bBGM)) return null;
         int wish = bBGM ? ++mLastWish : 0;
+        while (isBetweenControllers && !IsDestroyed) await Task.Yield();
         var item = Toolkit.FindItem(key);
         if (item is not null && pos is null) Remember(item, bBGM);
         if (!bBGM && !mAwaited.Add(key)) return null;

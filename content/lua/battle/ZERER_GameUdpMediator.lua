@@ -103,6 +103,15 @@ news[6] = function(bytes)
   LocalBattle.Announce("这一箭落空了：落空的箭不花钱")
 end
 
+-- An animal's state: who is slowed walks on like that until he sets out anew.
+local SLOWED = 1
+news[55] = function(bytes)
+  if #bytes < 12 then return end
+  local sub, id, what = string.unpack("<BxI4I4", bytes, 3)
+  local monster = what >> 25 == SLOWED and Client.GameMonsterManager.Get():GetMonster(id, sub)
+  if monster then monster:SetMoveSpeed(monster.monsterInfo.moveSpeed * Client.GDUtil.tableItem.m_fishSpeStatusData:GetSpeed(id, sub)) end
+end
+
 -- Relief for somebody who has nothing left to shoot with.
 news[70] = function(bytes)
   if #bytes < 8 then return end

@@ -21,8 +21,11 @@ end
 -- He has hunted: from now on the way into the game stands out, whether he has a name or not.
 function LoginPanel.LearnTheWay() Client.PlayerPrefsUtil.SetBool(KNOWS_THE_WAY, true) end
 
+-- The return key is heard from behind a message, too.
+local function isBusy() return Client.HttpUtil.IsWaiting or Windows.IsShown(UIAlertWindow) end
+
 function LoginPanel:OnEnter()
-  if not Client.HttpUtil.IsWaiting then Agreement.Ask(function() self:LogIn() end) end
+  if not isBusy() then Agreement.Ask(function() self:LogIn() end) end
 end
 
 -- Who gives no name gets one, and keeps it. His account is known by it: a number makes it, and what he owns, his alone. Where nothing can be kept he would lose it unawares.
@@ -35,7 +38,8 @@ local function asGuest(enter)
   Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageOneButton("这台电脑存不下东西，磁盘可能满了。\n想留住收获，就在登录时起个名字。", "知道了", go)
 end
 
-function LoginPanel:LogIn() LoginPanel.Enter(self.m_comps.Account.text, self.m_comps.Password.text) end
+-- Blanks around a name that was pasted would make somebody else of him.
+function LoginPanel:LogIn() LoginPanel.Enter(self.m_comps.Account.text:match("^%s*(.-)%s*$"), self.m_comps.Password.text) end
 
 -- Nobody here has ever said who he is, and no channel knows it.
 function LoginPanel.IsGuest()
@@ -69,7 +73,7 @@ function LoginPanel.ComeAgain()
 end
 
 function LoginPanel:OnChannel()
-  if not Client.HttpUtil.IsWaiting then Agreement.Ask(function() self:LogInByChannel() end) end
+  if not isBusy() then Agreement.Ask(function() self:LogInByChannel() end) end
 end
 
 function LoginPanel:LogInByChannel() ZERER_HttpMediator.LoginByChannel(Client.ResLoader.LoadLobby) end

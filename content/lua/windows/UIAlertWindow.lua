@@ -7,6 +7,13 @@ local function label(button, text, otherwise)
   button.gameObject:GetComponentInChildren(Engine.Text).text = text ~= "" and text or otherwise
 end
 
+-- What is long gets smaller, so that its end is read, too.
+local function write(label, text)
+  local LARGE, SMALL = 34, 20
+  label.text, label.fontSize = text, LARGE
+  while label.fontSize > SMALL and label.preferredHeight > label.rectTransform.rect.height do label.fontSize = label.fontSize - 2 end
+end
+
 function UIAlertWindow:ctor() self.waiting = {} end
 
 -- `message` is a LuaUIAlertMessage.
@@ -19,7 +26,7 @@ function UIAlertWindow:Ask(message)
   self.message = message
   local comps, kind = self.m_comps, message.iMsgType
   comps.Title.text = message.strTitle
-  comps.Content.text = message.strContent
+  write(comps.Content, message.strContent)
   comps.Confirm.gameObject:SetActive(kind == 2)
   comps.Cancel.gameObject:SetActive(kind == 2)
   comps.Close.gameObject:SetActive(kind ~= 2)

@@ -151,11 +151,14 @@ public sealed class ZERER_EscapeMonsterStatus : ZERER_MonsterStatus
 public sealed class ZERER_AttackMonsterStatus : ZERER_MonsterStatus
 {
     const float NearlyOver = .9f;
-    const int LongestBlow = 600;
+    const int LongestBlow = 600, Moment = 12;
 
     public bool m_bCurRoundAttacked;
     bool goneIdle;
     int frames;
+
+    /// Nobody steps aside at once, so the wide blows catch one or the other.
+    internal bool IsNoticed => frames > Moment && !m_bCurRoundAttacked;
 
     public override MonsterStatusEnum statusEnum => MonsterStatusEnum.ATTACK;
     internal override MonsterStatusEnum returnsAs => MonsterStatusEnum.PURSUE;

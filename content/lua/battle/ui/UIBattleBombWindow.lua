@@ -35,6 +35,7 @@ function UIBattleBombWindow:Update()
   if now ~= self.shown then self.shown, comps.Bet.text = now, "+" .. Client.LuaUtil.GoldToString(now, 3) end
   local punch = past < 0.16 and past / 0.16 * 1.18 or past < 0.3 and 1.18 - (past - 0.16) / 0.14 * 0.18 or share == 1 and past < COUNTS + 0.14 and 1.12 - (past - COUNTS) * 0.86 or 1
   comps.Bet.transform.LocalScale = Engine.Vector3(punch, punch, 1)
+  if self.goesOn and Client.GameManager.Get().isMonsterPerforming then return end          -- or the end had nothing to multiply
   if past > STAYS then comps.Board.alpha = math.max(0, 1 - (past - STAYS) / FADES) end
   if past > STAYS + FADES then self:Clear() end
 end
@@ -44,7 +45,7 @@ end
 -- [multiple, bet, whether the last step multiplies, by how much]
 function UIBattleBombWindow:bombCalculateBet(what)
   if what[1] == 0 then return end
-  self.step, self.total, self.times = self.step + 1, self.total + what[1], what[3]
+  self.step, self.total, self.times, self.goesOn = self.step + 1, self.total + what[1], what[3], what[2]
   self.m_comps.Times.gameObject:SetActive(false)
   self.m_comps.Step.text = "第 " .. self.step .. " 响"
   self.m_comps.Total.text = "合计 " .. Client.LuaUtil.GoldToString(self.total, 3)
@@ -54,13 +55,20 @@ end
 function UIBattleBombWindow:bombFinalBet()
   if self.step == 0 then return end
   local times = self.times
+  self.goesOn = false
   self.m_comps.Step.text = "满载而归"
   self.m_comps.Total.text = ""
   if times > 1 then
     self.m_comps.Times.text = "×" .. times
     self.m_comps.Times.gameObject:SetActive(true)
   end
-  self:Count(self.total, self.total * times)
+  self:Count(self.total, self.prize or self.total * times)           -- the steps are rounded, what he gets is not
+  self.prize = nil
+end
+
+-- [seat, type, appearance, 0, bet, the server's notice, ...], and once more when its camera has the picture
+function UIBattleBombWindow:KillPerformMonster(what)
+  if what[3] == 0 and what[0] == Client.GDUtil.myPlayerNode.m_iTableNumExtra and what[5] then self.prize = what[5].iFishGold end
 end
 
 -- [seat, type, ...]: what a boss of his own brings is told when it lies there. The hydra's heads fall without blows.

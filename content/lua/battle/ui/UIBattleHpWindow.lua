@@ -40,11 +40,11 @@ end
 
 -- the battle's messages -------------------------------------------------------------------------------------------------
 
--- [amount, bet, place, seat, ..., type]: gold appears where something fell. What his own boss brings is told at the end of its show.
+-- [amount, bet, place, seat, ..., type]: gold appears where something fell. What his own boss or powder brings, its show tells.
 function UIBattleHpWindow:goldNumAppear(what)
   local mine = Client.GDUtil.myPlay.m_iTableNumExtra
   local boss = Client.GameMonsterManager.Get():GetBossMonsterByType(what[7])
-  if what[3] ~= mine or boss and boss.m_iDeadPos == mine then return end
+  if what[3] ~= mine or boss and boss.m_iDeadPos == mine or Client.ZERER_Config.Get().monsterBombInfo:GetMidMultipleBet(what[7]) ~= 0 then return end
   local eye = Engine.Camera.Main
   if IsNil(eye) then return end
   local screen = eye:WorldToScreen(what[2] + Engine.Vector3(0, 2.6, 0))
