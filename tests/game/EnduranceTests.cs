@@ -268,6 +268,7 @@ public sealed class EnduranceTests : IDisposable
         things["tweens"] = world.Part<Tweens>().Count;
         things["timers"] = TimerManager.Need().GetAllEventID().Length;
         things["connections"] = DispatcherUtil.GetSocketDispatcherCount();
+        AssetBundleCatalogMgr.Need().ReleaseUnused();           // what was fetched ahead is open until then, and how much that is by now is chance
         things["packages"] = AssetBundleCatalogMgr.Need().mInfoList.Count(package => package.assetBundle is not null);
         frames.Sort();
         var (middle, longest) = (frames[frames.Count / 2], frames[^1]);
