@@ -17,7 +17,7 @@ var folder = args.ElementAtOrDefault(0) ?? "desktop/bin/server";
 var port = int.Parse(args.ElementAtOrDefault(1) ?? "9000");
 int? game = args.ElementAtOrDefault(2) is { } process ? int.Parse(process) : null;
 
-if (!Directory.Exists(folder)) Terminal.Say($"There are no packages in {Path.GetFullPath(folder)}: ./play makes them");
+if (!Directory.Exists(folder)) Terminal.Say($"There are no packages in {Path.GetFullPath(folder)} yet: the client's build makes them");
 
 try { Tables.Read("monsterInfo"); }
 catch (IOException e)

@@ -197,15 +197,18 @@ public sealed class SkinnedMeshRenderer : Renderer
         animator = Root.GetComponentInParent<Animator>();
         bones = new Transform[mesh.BoneNames.Length];
         for (var i = 0; i < bones.Length; i++) bones[i] = Search(Root, mesh.BoneNames[i]) ?? Root;
-
-        static Transform? Search(Transform at, string name)
-        {
-            if (at.Name == name) return at;
-            foreach (var child in at.Children)
-                if (Search(child, name) is { } found) return found;
-            return null;
-        }
     }
+
+    static Transform? Search(Transform at, string name)
+    {
+        if (at.Name == name) return at;
+        foreach (var child in at.Children)
+            if (Search(child, name) is { } found) return found;
+        return null;
+    }
+
+    /// Names that the mesh gives its bones, and nobody has.
+    internal IEnumerable<string> LostBones => mesh == null ? [] : mesh.BoneNames.Where(name => Search(Root, name) is null);
 
     internal override void Prepare(VertexStream stream, CameraPicture picture)
     {

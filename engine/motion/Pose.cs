@@ -88,15 +88,23 @@ sealed class Pose(Transform root)
     int Find(ClipTrack track)
     {
         if (known.TryGetValue((track.path, track.property), out var place)) return place;
-        var target = track.path == "" ? root : root.Find(track.path);
         place = None;
-        if (target != null && Bind(target, track.property) is { } channel)
+        if (Bind(root, track) is { } channel)
         {
             if (count == channels.Length) Array.Resize(ref channels, Math.Max(8, count * 2));
             channels[place = count++] = channel;
         }
         else Log.Warn($"A clip moves \"{track.path}\" {track.property}, which {root.Name} doesn't have");
         return known[(track.path, track.property)] = place;
+    }
+
+    /// Whether a clip finds there what it moves.
+    internal static bool Has(Transform root, ClipTrack track) => Bind(root, track) is not null;
+
+    static Channel? Bind(Transform root, ClipTrack track)
+    {
+        var target = track.path == "" ? root : root.Find(track.path);
+        return target != null ? Bind(target, track.property) : null;
     }
 
     static Channel? Bind(Transform t, string property)

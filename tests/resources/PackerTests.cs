@@ -90,6 +90,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("lobby/Wall.txt", "Rock_prefab|3\nRocks_prefab|4\n", "lobby/Wall.txt:2: there is no asset \"Rocks_prefab\"")]
     [InlineData("tables/audioQueue.txt", "id\tcategory\tcapacity\n1\tui\tmany\n", "tables/audioQueue.txt:2: capacity: \"many\" is no whole number")]
     [InlineData("tables/audioQueue.txt", "id\tcategory\tcapacity\n1\tui\t1\n1\tui\t2\n", "tables/audioQueue.txt:3: the id 1 stands in line 2 already")]
+    [InlineData("tables/audioQueue.txt", "id\tcategory\tcapacity\tsize\n", "tables/audioQueue.txt:1: no class reads the column \"size\"")]
     [InlineData("lobby/Login.prefab", "object Login\n  Fish title=\"a lives=2", "lobby/Login.prefab:2: the quote in title=\"a lives=2 has no end")]
     [InlineData("lobby/Login.prefab", "object Login\n  Fish\n    title = \"a", "lobby/Login.prefab:3: title: the quote in \"a has no end")]
     [InlineData("tables/roomInfo.txt", "id\troomName\n1\tx\n", "roomInfo")]
@@ -108,6 +109,21 @@ public sealed class PackerTests : IDisposable
         var result = Pack();
         Assert.Contains(result.Problems, p => p.StartsWith(problem, StringComparison.Ordinal));
         Assert.False(Directory.Exists(Path.Combine(folder, "out", "StreamingAssets")));
+    }
+
+    /// Misspelt, they would only look like an animal that hardly moves.
+    [Fact]
+    public void What_a_figure_can_not_move_is_told()
+    {
+        using var world = new TestWorld();
+        WriteGame();
+        Write("lobby/swim.anim", "tracks\n  - path=Fin property=LocalPosition keys=\"0: 0 0 0\"\n  - path=Tail property=LocalPosition keys=\"0: 0 0 0\"");
+        Write("lobby/fish.mesh", "bone Tail 0 0 0\nbone Gill 0 0 0\non Tail\nbox 1 1 1");
+        Write("lobby/fish.controller", "states\n  - name=Idle clip=swim");
+        Write("lobby/carp.overridecontroller", "controller = fish\nclips\n  - name=swimm clip=swim");
+        Write("lobby/Carp.prefab", "object Carp\n  Animator Controller=carp\n  SkinnedMeshRenderer mesh=fish\n  object Tail");
+        Assert.Equal(["lobby/carp.overridecontroller: fish has no clip \"swimm\"", "lobby/Carp.prefab: swim moves \"Fin\" LocalPosition, which Carp doesn't have",
+            "lobby/Carp.prefab: fish hangs on \"Gill\", which Carp doesn't have"], Pack().Problems);
     }
 
     [Fact]

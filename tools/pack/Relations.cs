@@ -110,6 +110,39 @@ sealed partial class ScriptWidgets : Relation
     }
 }
 
+/// What moves is found by its name, and what isn't found stays still: clips that are exchanged, objects that a clip moves, bones.
+sealed class Movements : Relation
+{
+    public override IEnumerable<string> Faults(Content content)
+    {
+        foreach (string path in content.Paths.Where(path => path.EndsWith(".overridecontroller", StringComparison.Ordinal)))
+        {
+            var exchange = (AnimatorOverride)content.Find(typeof(AnimatorOverride), Path.GetFileNameWithoutExtension(path))!;
+            var known = exchange.Graph.states.Select(state => exchange.controller.ClipOf(state).Live?.Name).ToHashSet();
+            foreach (var clip in exchange.clips)
+                if (!known.Contains(clip.name)) yield return $"{path}: {exchange.controller.Name} has no clip \"{clip.name}\"";
+        }
+        foreach (string path in content.Paths.Where(path => path.EndsWith(".prefab", StringComparison.Ordinal)))
+        {
+            if (content.Template(Path.GetFileNameWithoutExtension(path)) is not { } template) continue;
+            foreach (var player in template.GetComponentsInChildren<ClipPlayer>(true))
+                foreach (string fault in Still(player, player.clips)) yield return $"{path}: {fault}";
+            foreach (var animator in template.GetComponentsInChildren<Animator>(true))
+                if (animator.Enabled && animator.Controller is { } controller)
+                    foreach (string fault in Still(animator, controller.Graph.states.Select(controller.ClipOf))) yield return $"{path}: {fault}";
+            foreach (var figure in template.GetComponentsInChildren<SkinnedMeshRenderer>(true))
+                foreach (string bone in figure.LostBones) yield return $"{path}: {figure.mesh!.Name} hangs on \"{bone}\", which {figure.Name} doesn't have";
+        }
+    }
+
+    static IEnumerable<string> Still(Component who, IEnumerable<AnimationClip?> clips) =>
+        from clip in clips.Distinct()
+        where clip != null
+        from track in clip.tracks
+        where !Pose.Has(who.transform, track)
+        select $"{clip.Name} moves \"{track.path}\" {track.property}, which {who.Name} doesn't have";
+}
+
 /// A model's own table is found by the name of its template, and a state that none is called changes nothing.
 sealed class ModelAnimations : Relation
 {

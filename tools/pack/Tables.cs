@@ -88,6 +88,7 @@ public static class Tables
         var numbers = row.GetFields(BindingFlags.Public | BindingFlags.Instance).Where(field => field.FieldType.IsPrimitive && field.FieldType != typeof(bool)).ToDictionary(RowFields.ColumnOf);
         var words = row.GetFields(BindingFlags.Public | BindingFlags.Instance).Where(field => field.FieldType.IsEnum).ToDictionary(RowFields.ColumnOf, field => field.FieldType);
         string[] lines = text.Split('\n'), head = lines[0].Split('\t', StringSplitOptions.TrimEntries);
+        foreach (string column in head.Except(ColumnsOf(row))) faults.Add($"{file}:1: no class reads the column \"{column}\"");
         var ids = new Dictionary<string, int>();
         for (int i = 1; i < lines.Length; i++)
         {

@@ -53,11 +53,8 @@ public partial class GameMessageHandlerUdpNet
         Log.Info($"HandleGetUserRoleRes-=-=-=-= roleId:{answer.usRoleID},iPos:{answer.cPos},weaponId:{answer.usWeaponID},roleLevel:{answer.ucRoleLevel},WingLevel:{answer.ucWingLevel}");
         if (node == GDUtil.myPlay) (ZERER_GlobalData.curSelectHeroId, ZERER_GlobalData.curEquipWeaponId) = (answer.usRoleID, answer.usWeaponID);
         ComeAnew(node, answer.usWeaponID);
-        TellBattle(EQUIP_ROLE_RES, answer);
+        BattleLink.Tell(EQUIP_ROLE_RES, answer);
     }
-
-    static void TellBattle(string message, object? content) =>
-        InsideMsgUtil.SendInsideMsg(message, content, (GDUtil.globalParams as ZERER_GameGlobalParam)?.m_strFishChildKey ?? "");
 
     /// Another hero is another body, at the same place. The one before may still be loading.
     static void ComeAnew(ZERER_GamePlayerNode node, int weapon)
@@ -124,7 +121,7 @@ public partial class GameMessageHandlerUdpNet
         inUse.sPropID = (short)answer.iWillUseEquipmentID;
         if (mine) ZERER_GlobalData.curEquipWeaponId = node.curEquipWeaponId = inUse.sPropID;
         ShowWeapon(answer.cPos);
-        TellBattle(EQUIP_WEAPON_RES, answer);
+        BattleLink.Tell(EQUIP_WEAPON_RES, answer);
     }
 
     public void HandleUseEquipmentNotice(byte[] pMsg)

@@ -75,9 +75,9 @@ local function listenersOf(message)
   local names = listeners[message]
   if not names then
     names = {}
-    for _, panels in ipairs { BattleScene.panels, BattleScene.atTable, BattleScene.windows } do
+    for _, panels in ipairs { BattleScene.panels, BattleScene.atTable, BattleScene.atMatch, BattleScene.windows } do
       for _, name in ipairs(panels) do
-        if _G[name] and _G[name][message] then names[#names + 1] = name end
+        if _G[name] and _G[name][message] and not names[name] then names[name], names[#names + 1] = true, name end
       end
     end
     listeners[message] = names

@@ -39,8 +39,7 @@ public sealed class AnimatorStateAppear : AnimatorState
         Tell(2, boss, m_Camera);
     }
 
-    static void Tell(params object[] content) =>
-        InsideMsgUtil.SendInsideMsg("bossAppearState", content, (GDUtil.globalParams as ZERER_GameGlobalParam)?.m_strFishChildKey ?? "");
+    static void Tell(params object[] content) => BattleLink.Tell("bossAppearState", content);
 }
 
 public sealed class AnimatorStateSkill : AnimatorState

@@ -240,8 +240,7 @@ public sealed class ModelEventJumpPerformHarm : ModelEventTimeLine
 
     public override void OnTrigger(AnimatorState? state)
     {
-        if (Hunter?.GetAttackTarget() is ZERER_BaseMonster monster && GDUtil.globalParams is ZERER_GameGlobalParam room)
-            InsideMsgUtil.SendInsideMsg("showPerformJumpHarm", new List<object> { isSkill, monster, World.Current.Random.Range(minHarm, maxHarm) }, room.m_strFishChildKey);
+        if (Hunter?.GetAttackTarget() is ZERER_BaseMonster monster) BattleLink.Tell("showPerformJumpHarm", new List<object> { isSkill, monster, World.Current.Random.Range(minHarm, maxHarm) });
     }
 }
 

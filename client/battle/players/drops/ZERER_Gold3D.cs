@@ -24,11 +24,11 @@ public sealed class ZERER_Gold3D : ZERER_Prop3D
         isAwaited = m_bSelf;
         if (isAwaited && GamePropManager.Get() is { } drops) drops.ownGoldThrown++;
         if (record.m_bDisplayGoldNum && record.iMonsterType is not (ZERER_GameGlobalParam.g_iArmorKnight or ZERER_GameGlobalParam.g_iAirship))
-            Tell(GOLD_READY_APPEAR, new List<object> { record.iPropNum, record.iBetValue, record.position, record.iPos, record.m_iGoldNumWithoutTax, record.m_iExtraData, 3, record.iMonsterType });
+            BattleLink.Tell(GOLD_READY_APPEAR, new List<object> { record.iPropNum, record.iBetValue, record.position, record.iPos, record.m_iGoldNumWithoutTax, record.m_iExtraData, 3, record.iMonsterType });
         if (record.m_iExtraData <= 3) AddUIMoney();
     }
 
-    void AddUIMoney() => Tell("addUIMoney", new AddUIMoneyInfo
+    void AddUIMoney() => BattleLink.Tell("addUIMoney", new AddUIMoneyInfo
     {
         iUIMoneyType = 1, iFishBet = mGeneralInfo.iPropNum, iPlayerBet = mGeneralInfo.iBetValue,
         iMonsterType = mGeneralInfo.iMonsterType, iPos = mGeneralInfo.iPos, vMonsterPos = mGeneralInfo.position,

@@ -117,7 +117,7 @@ public class ZERER_Prop3D : ZERER_PropBase
     protected virtual void OnClosed()
     {
         if (m_bSelf) HandleLogicItem();
-        Tell(ITEM_REACH_TARGET, new List<object> { mGeneralInfo.iPropId, mGeneralInfo.iPropNum, mGeneralInfo.iPos });
+        BattleLink.Tell(ITEM_REACH_TARGET, new List<object> { mGeneralInfo.iPropId, mGeneralInfo.iPropNum, mGeneralInfo.iPos });
     }
 
     /// It is the local player's now, as far as he may hold more of it.
@@ -128,7 +128,7 @@ public class ZERER_Prop3D : ZERER_PropBase
         string name = table.GetPropName(id);
         int most = table.GetPropMaxNum(id), held = me.GetPropIDInfo(id)?.iPropNum ?? 0;
         bool fits = (long)held + num < most;
-        Tell("tipsFollowPlayer", new List<object> { fits ? $"{name} X{ZERER_PropManage.getItemNum(id, num)}{ZERER_PropManage.getItemNameStr(id)}" : name + "达到数量上限，无法继续获得" });
+        BattleLink.Tell("tipsFollowPlayer", new List<object> { fits ? $"{name} X{ZERER_PropManage.getItemNum(id, num)}{ZERER_PropManage.getItemNameStr(id)}" : name + "达到数量上限，无法继续获得" });
         if (!fits && held >= most) return;
         if (!fits) num = most - held;
         if (id == 1) me.m_iIntegral += num;

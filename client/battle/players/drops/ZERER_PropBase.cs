@@ -25,9 +25,4 @@ public abstract class ZERER_PropBase
     public abstract void Update();
     public abstract void PickUp();
     public abstract void ResetTarget(int seat);
-
-    protected static void Tell(string name, object content)
-    {
-        if (GDUtil.globalParams is ZERER_GameGlobalParam room) InsideMsgUtil.SendInsideMsg(name, content, room.m_strFishChildKey);
-    }
 }

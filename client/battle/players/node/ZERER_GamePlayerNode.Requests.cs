@@ -252,8 +252,8 @@ public partial class ZERER_GamePlayerNode
     /// Settles at once: no shot of the player may be under way.
     public void ForceAccountReq()
     {
-        Tell(GameInsideMessageType.SET_PAUSE_FIRE, true);
-        Tell(GameInsideMessageType.CLEAR_SELF_SHOT, null);
+        BattleLink.Tell(GameInsideMessageType.SET_PAUSE_FIRE, true);
+        BattleLink.Tell(GameInsideMessageType.CLEAR_SELF_SHOT);
         Send(UDP_FORCEACCOUNT_REQ, new ForceAccountReq { cPos = Seat });
     }
 }

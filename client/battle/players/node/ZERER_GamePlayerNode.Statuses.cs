@@ -56,7 +56,7 @@ public partial class ZERER_GamePlayerNode
         set
         {
             m_bAutoFightFromSpecialMonsterPrivate = value;
-            Tell(GameInsideMessageType.SPECIAL_MONSTER_STOP_AUTO_FIGHT, value);
+            BattleLink.Tell(GameInsideMessageType.SPECIAL_MONSTER_STOP_AUTO_FIGHT, value);
         }
     }
 
@@ -68,8 +68,6 @@ public partial class ZERER_GamePlayerNode
             if (Has(status)) return (int)status;
         return 0;
     }
-
-    static void Tell(string message, object? content) => InsideMsgUtil.SendInsideMsg(message, content, Room?.m_strFishChildKey ?? "");
 
     // ---- what they do
 
@@ -120,7 +118,7 @@ public partial class ZERER_GamePlayerNode
 
     public void RemoveStatus(int status)
     {
-        if (m_dicLogicGunStatus.Remove(status)) Tell(GameInsideMessageType.REMOVE_GUN_STATUS, new[] { m_iTableNumExtra, status });
+        if (m_dicLogicGunStatus.Remove(status)) BattleLink.Tell(GameInsideMessageType.REMOVE_GUN_STATUS, new[] { m_iTableNumExtra, status });
     }
 
     void RemoveAll(EGunStatus[] statuses)
@@ -142,10 +140,10 @@ public partial class ZERER_GamePlayerNode
     {
         var seat = GDUtil.myPlay.m_iTableNumExtra;
         var replaced = m_dicLogicGunStatus.Remove(status.iGunStatus);
-        if (replaced || !add) Tell(GameInsideMessageType.REMOVE_GUN_STATUS, new[] { seat, status.iGunStatus });
+        if (replaced || !add) BattleLink.Tell(GameInsideMessageType.REMOVE_GUN_STATUS, new[] { seat, status.iGunStatus });
         if (!add) return;
         m_dicLogicGunStatus[status.iGunStatus] = status;
-        Tell(GameInsideMessageType.APPEAR_GUN_STATUS, new[] { seat, status.iGunStatus, status.iCurRemainFrame });
+        BattleLink.Tell(GameInsideMessageType.APPEAR_GUN_STATUS, new[] { seat, status.iGunStatus, status.iCurRemainFrame });
     }
 
     // ---- what automatic fire aims at

@@ -20,7 +20,6 @@ public partial class ZERER_BasePet
 
     static float SkillData(int pet, int skill, int index) => Skills?.GetSkillDataIndex(pet, skill, index) ?? 0;
     static long Shots(long money, long bet) => bet == 0 ? 0 : money / bet;
-    static void Tell(string message, object? content) => InsideMsgUtil.SendInsideMsg(message, content, (GDUtil.globalParams as ZERER_GameGlobalParam)?.m_strFishChildKey ?? "");
 
     /// While it attacks, the bomb waits for the attack's end.
     public void UseWeaponFuncBomb(int weaponFunction, long bombMoney)
@@ -46,10 +45,10 @@ public partial class ZERER_BasePet
         TimerManager.Get()?.AddEvent(() =>
         {
             if (GameMonsterManager.Get() is not { } field) return;
-            Tell("petSettle", new List<object> { money, field.triggerPetPassiveSkillScore * bet });
+            BattleLink.Tell("petSettle", new List<object> { money, field.triggerPetPassiveSkillScore * bet });
             field.triggerPetPassiveSkillScore = 0;
         }, 1);
-        TimerManager.Get()?.AddEvent(() => Tell(GameInsideMessageType.ADD_UIMONEY, money), 10);
+        TimerManager.Get()?.AddEvent(() => BattleLink.Tell(GameInsideMessageType.ADD_UIMONEY, money), 10);
     }
 
     /// Whom its hunter attacks, while that one is near enough for him; else another.
@@ -77,7 +76,7 @@ public partial class ZERER_BasePet
         m_skillAttackAim = null;
         m_iWeaponFuncID = 0;
         pauseAttack = false;
-        Tell("petPassiveEnd", null);
+        BattleLink.Tell("petPassiveEnd");
     }
 
     // ---- it strikes
@@ -120,7 +119,7 @@ public partial class ZERER_BasePet
         TimerManager.Get()?.AddEvent(() =>
         {
             long bet = (RoomLogic.At(seat) as ZERER_GamePlayerNode)?.GetMyBet() ?? 0;
-            Tell(GameInsideMessageType.ADD_UIMONEY, new AddUIMoneyInfo
+            BattleLink.Tell(GameInsideMessageType.ADD_UIMONEY, new AddUIMoneyInfo
             {
                 iUIMoneyType = 1,
                 iFishBet = Shots(owed, bet),
