@@ -188,9 +188,10 @@ public sealed class GameServer : IDisposable
     {
         var free = Enumerable.Range(1, Seats).Select(s => s % Seats).Where(s => seated[s] == null).ToArray();
         if (free.Length == 0) return false;
-        guest.Seat = lastSeats.TryGetValue(guest.User, out int last) && free.Contains(last) ? last : free[0];
+        int last = lastSeats.GetValueOrDefault(guest.User, bank.Of(guest.User).Seat);          // servers that begin anew know it from him
+        guest.Seat = free.Contains(last) ? last : free[0];
         seated[guest.Seat] = guest;
-        if (guest.Client != null) lastSeats[guest.User] = guest.Seat;
+        if (guest.Client != null) lastSeats[guest.User] = bank.Of(guest.User).Seat = guest.Seat;
         return true;
     }
 

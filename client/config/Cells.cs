@@ -86,7 +86,7 @@ public sealed class StringList
     /// Levels begin with 1; those past the end are like the last one.
     internal int OfLevel(int level) => level <= 0 ? 0 : (At(level - 1) ?? variables.LastOrDefault())?.intValue ?? 0;
     internal List<int> Ints() => variables.ConvertAll(token => token.intValue);
-    // Without what is no number
+    /// Without what is no number.
     internal List<int> WholeNumbers() => [.. from token in variables where int.TryParse(token.content, NumberStyles.Integer, CultureInfo.InvariantCulture, out _) select token.intValue];
     internal List<float> Floats() => [.. from token in variables where CellText.TryFloat(token.content, out _) select token.floatValue];
 

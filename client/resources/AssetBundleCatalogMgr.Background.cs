@@ -17,6 +17,9 @@ public sealed partial class AssetBundleCatalogMgr
 
     public bool isCatalogChanged => mCatalogChanged;
 
+    /// What this scene fetches ahead has arrived.
+    internal bool HasFetchedAhead => mIsAllAssetLoaded && mDwnloadingList.Count == 0;
+
     [ResetStatics]
     static void Reset() => AssetBundleFileInfo.profilerAssetBundleLoadedCount = 0;
 
@@ -25,7 +28,7 @@ public sealed partial class AssetBundleCatalogMgr
     public bool AddDwnloadingFile(AssetBundleFileInfo info)
     {
         if (mDwnloadingList.Count >= mMaxDwnloadingCount) return false;
-        info.DwnloadStart();
+        info.FetchAhead();
         mDwnloadingList.Add(info);
         return true;
     }

@@ -182,6 +182,7 @@ public sealed class AssetBundleFileInfo : IWait
     /// The open package; none while a download runs.
     public Package? LoadAssetBundle()
     {
+        isForCache = false;                     // now somebody wants it
         DwnloadUpdate();                        // nobody may have looked since a download ended
         if (assetBundle is not null) return assetBundle;
         if (IsABExistInDisk() && (LoadAssetBundleFromFile(GetDiskFileUrl(md5)) || IsABExistInDisk())) return assetBundle;
@@ -296,6 +297,14 @@ public sealed class AssetBundleFileInfo : IWait
     }
 
     // ---- downloading
+
+    /// For later: it stays closed until somebody wants it.
+    internal void FetchAhead()
+    {
+        bool isWanted = webRequest is not null;
+        DwnloadStart();
+        isForCache |= !isWanted;
+    }
 
     public WebRequest? DwnloadStart()
     {

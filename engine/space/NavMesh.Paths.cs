@@ -6,7 +6,7 @@ public sealed partial class NavMesh
     struct Visit
     {
         public int Search;              // the search that these values belong to
-        public float Cost, Estimate;
+        public float Cost;
         public int From, Gate;
         public Vector3 Entry;
         public bool Closed;

@@ -3,7 +3,7 @@ namespace Peers;
 /// One player's things. Tables and the web service use it at the same time.
 public sealed partial class Account
 {
-    const int GoldProp = 0, GemProp = 1, Day = 24 * 3600;
+    const int GoldProp = 0, GemProp = 1, Day = 24 * 3600, NoSeat = -1;
 
     /// A newcomer has some to try.
     static readonly (int Prop, int Count)[] firstProps = [(309, 10), (606, 2), (604, 1), (318, 1), (319, 1)];
@@ -25,7 +25,7 @@ public sealed partial class Account
 
     /// What is kept of it. Nobody's password is here or anywhere.
     internal sealed record Kept(string Name, long Gold, Dictionary<int, int> Props, Thing[] Gear, int[] Sales, Dictionary<int, long> Caught, double Pool, int Catches, long Shot, TrapWay Trap, Shore? Shore = null,
-        int Level = 1, double Experience = 0, int Bet = 0, Season? Season = null, Chronicle? Chronicle = null, Dictionary<int, long>? Lent = null, Greeting? Greeting = null, Dictionary<int, int>? Album = null, Match? Match = null);
+        int Level = 1, double Experience = 0, int Bet = 0, Season? Season = null, Chronicle? Chronicle = null, Dictionary<int, long>? Lent = null, Greeting? Greeting = null, Dictionary<int, int>? Album = null, Match? Match = null, int Seat = NoSeat);
     internal sealed record Thing(Sort Sort, int Id, int Star, bool Worn);
 
     internal Kept Keep(long owed)
@@ -35,7 +35,7 @@ public sealed partial class Account
         {
             foreach (int day in caught.Keys.Order().SkipLast(Days)) caught.Remove(day);
             return new(Name, gold + owed, new(props), [.. gear.Select(thing => new Thing(thing.Key.Item1, thing.Key.Item2, thing.Value, worn[thing.Key.Item1] == thing.Key.Item2))],
-                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, season with { Done = [.. season.Done], At = [.. season.At] }, chronicle.Copy(), new(lent), greeting, new(album), match);
+                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, season with { Done = [.. season.Done], At = [.. season.At] }, chronicle.Copy(), new(lent), greeting, new(album), match, Seat);
         }
     }
 
@@ -43,7 +43,7 @@ public sealed partial class Account
     {
         if (kept == null) throw new ArgumentException("an account is empty");
         (Name, gold, props, sales, caught) = (kept.Name, kept.Gold, kept.Props, new(kept.Sales), kept.Caught);
-        (Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet) = (kept.Pool, kept.Catches, kept.Shot, kept.Trap, kept.Shore, kept.Level, kept.Experience, kept.Bet);
+        (Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, Seat) = (kept.Pool, kept.Catches, kept.Shot, kept.Trap, kept.Shore, kept.Level, kept.Experience, kept.Bet, kept.Seat);
         if (kept.Season is { IsWhole: true }) season = kept.Season;
         if (kept.Chronicle != null) chronicle = kept.Chronicle;
         if (kept.Lent != null) lent = kept.Lent;
@@ -166,6 +166,8 @@ public sealed partial class Account
     public long Shot { get; set; }
     /// The last that he chose at a table; 0 before.
     public int Bet { get; set; }
+    /// Where he sat last.
+    public int Seat { get; set; } = NoSeat;
     /// How far he has come in the mini-game.
     internal TrapWay Trap { get; set; } = new();
     /// The bottles that he has opened; none when he has never been there.

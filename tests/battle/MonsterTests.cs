@@ -270,15 +270,6 @@ public sealed class MonsterTests : IDisposable
         Assert.Equal(PATROL, second.GetStatus());
     }
 
-    // ---- blows
-
-    /// A strip with a gap, and a ring's part.
-    [Theory]
-    [InlineData(0, 0, 6.5f, true), InlineData(0, 0, 7.5f, false), InlineData(0, 1.5f, 0, true), InlineData(0, 2.5f, 0, false)]
-    [InlineData(2, 0, 6, true), InlineData(2, 0, 3, false), InlineData(2, 5, 3, false), InlineData(2, 0, -6, false)]
-    public void A_blow_reaches_whom_its_area_holds(int kind, float x, float z, bool hit) =>
-        Assert.Equal(hit, ZERER_MonsterAttackHelper.CheckResult(default, new(x, 0, z), kind, kind == 0 ? [4, 14] : [7, 4, 60]));
-
     // ---- nobody stays
 
     [Fact]

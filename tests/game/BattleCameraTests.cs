@@ -89,11 +89,11 @@ public class BattleCameraTests
             var boss = battle.Monster(3403, 0, -14);
             battle.Game.Until(boss.IsModelLoaded, "its model");
             battle.Run(8);
-            Assert.Equal((37, true, "sound_bgm_boss_84"), Mood());
+            Assert.Equal((37, true, "sound_bgm_84_2_loop"), Mood());
             var rim = Camera.Main!.WorldToScreen(battle.Self!.GetBodyPos() + new Vector3(0, 0, WidestBlow));
             Assert.True(rim.Y > World.Current.Display.Height * BarsTop, $"the bet's bar hides where the boss strikes, at {rim}");
             boss.DoExit(default, 2);
-            battle.Run(13);
+            battle.Run(30);                                     // it leaves in ten seconds, and its music goes on for 15
             Assert.Equal(quiet, Mood());
         }
         Assert.Equal((17, false, "sound_bgm_84"), quiet);

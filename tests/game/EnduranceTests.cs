@@ -70,6 +70,7 @@ public sealed class EnduranceTests : IDisposable
             OpenBottles();
             Hunt();
             Play(9);                                            // until the scene has cleaned up after the last one
+            game.Until(() => AssetBundleCatalogMgr.Need().HasFetchedAhead, "what is fetched ahead");
             weights.Add(Weigh());
             if (IsLong) File.AppendAllText(Path.Combine(AppContext.BaseDirectory, "endurance.txt"), $"{Time.Game / 60:0} min: {weights[^1]}{More(weights[0], weights[^1])}\n");
             game.Tap("LobbyPanel", "Back");
@@ -267,6 +268,7 @@ public sealed class EnduranceTests : IDisposable
         things["tweens"] = world.Part<Tweens>().Count;
         things["timers"] = TimerManager.Need().GetAllEventID().Length;
         things["connections"] = DispatcherUtil.GetSocketDispatcherCount();
+        AssetBundleCatalogMgr.Need().ReleaseUnused();           // what was fetched ahead is open until then, and how much that is by now is chance
         things["packages"] = AssetBundleCatalogMgr.Need().mInfoList.Count(package => package.assetBundle is not null);
         frames.Sort();
         var (middle, longest) = (frames[frames.Count / 2], frames[^1]);

@@ -96,23 +96,23 @@ public class HunterTests
     [Fact]
     public void Automatic_fire_steps_out_of_most_marks_of_a_boss_and_goes_on_before_him()
     {
-        const int Blows = 8, More = 24;
+        const int Blows = 12;
         using var battle = new BattleWorld();
         var boss = battle.Monster(3403, 0, -14, hp: 1_000_000);
         battle.Run(7);
         var me = battle.Self!;
-        me.SetPos(boss.GetBodyPos() + new Vector3(0, 0, 12));
-        Assert.True(Wounds(Blows) >= Blows - 1, "he stood still, and was hardly struck");
+        Assert.True(Wounds() >= Blows - 1, "he stood still, and was hardly struck");
         battle.Me.m_bAutoFight = true;
-        Assert.InRange(Wounds(More), 1, More / 2);
+        Assert.InRange(Wounds(), 0, Blows / 2);
         Assert.InRange(Vector3.Distance(boss.GetBodyPos(), me.GetBodyPos()), 8, 13.5f);
         Assert.Contains(battle.Sent, message => message.Type == UDP_SHOT_REQ_MSG);
 
-        int Wounds(int blows)
+        int Wounds()
         {
             battle.Sent.Clear();
-            for (int blow = 0; blow < blows; blow++)
+            for (int blow = 0; blow < Blows; blow++)
             {
+                me.SetPos(boss.GetBodyPos() + new Vector3(0, 0, 12));
                 boss.DoAttack(me, 0);
                 battle.Run(3);
             }

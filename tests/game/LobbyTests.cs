@@ -34,7 +34,8 @@ public class LobbyTests
         }
         Assert.InRange(Quaternion.Dot(hero.transform.LocalRotation, stood), 0, .99f);
 
-        ZERER_HttpMediatorAsks(game);
+        LuaManager.Need().LuaEnv.Run("ZERER_HttpMediator.AskAccount()", "test");
+        game.World.Run(1);
         LuaManager.Need().LuaEnv.Run("Windows.Show(UIBagWindow):Choose({ id = 2 })", "test");
         game.World.Run(1);
         game.Tap("UIBagWindow", "Take");
@@ -42,12 +43,6 @@ public class LobbyTests
         Assert.Equal("hero_2", hero.Name);
         Assert.True(hero.appearEffObj.ActiveInHierarchy);
         Assert.Equal("", game.Errors);
-
-        static void ZERER_HttpMediatorAsks(RealGame game)
-        {
-            LuaManager.Need().LuaEnv.Run("ZERER_HttpMediator.AskAccount()", "test");
-            game.World.Run(1);
-        }
     }
 
     [Fact]

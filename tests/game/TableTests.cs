@@ -162,9 +162,8 @@ public class TableTests
         using var game = Enter(bank, web, server.Port);
         game.World.Passed += server.Pass;
         SitDown(game);
-        double called = 0;
         game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is "海水在退……大家伙就快来了", "the call", 60);
-        called = Time.Game;
+        double called = Time.Game;
         game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleBossWindow).boss") is ZERER_BaseMonster, "the boss", 60);
         Assert.InRange(Time.Game - called, 15, 25);
 

@@ -26,7 +26,7 @@ public abstract class TimelineShow : KillShow
         triggers.SetExecuteOrder(m_iExplosionOrder);
         triggers.ResetAll();
         foreach (var (type, listener) in events) triggers.AddEvent(type, listener);
-        mMonster.SetBodyActive(false);                   // the show has a figure of its own
+        mMonster.SetBodyActive(false);                  // the show has a figure of its own
         gameObject.SetActive(true);
         director.Stop();
         director.Stopped += _ => OnFinish();

@@ -142,7 +142,7 @@ public sealed class ZERER_BaseShot
         if (m_pShotBodyInfo == null && !owner!.IsPlayer()) Abandon();    // something else has destroyed it
         else if (m_pShotBodyInfo == null) OnCollision();
         else if (Waits && !isTraceStarted) Wait(bullet!, share);
-        else if (IsTargetNull()) OnCollision();                                 // whom it was meant for is told all the same, and the server decides
+        else if (IsTargetNull()) OnCollision();                         // whom it was meant for is told all the same, and the server decides
         else if (mTraceTime > LongestTime) OnCollision();
         else
         {
@@ -216,7 +216,7 @@ public sealed class ZERER_BaseShot
         if (bullet.stayedTimer < bullet.stayTime) return;
         if (bullet.stayedTimer > bullet.stayTime + LongestTrace)
         {
-            OnCollision();                                                      // nobody came
+            OnCollision();                                              // nobody came
             return;
         }
         foreach (var monster in GameMonsterManager.Get()?.SearchMonsterAimInSector(bullet.range, bullet.rangeAngle, owner.m_pBodyInfo) ?? [])
