@@ -32,6 +32,7 @@ public class PromisedNameTests
         ("set(show, 'm_iDeadPos', 3) and bomb.m_iDeadPos", "3"),
         ("set(show, 'totalScore', 7) + set(show, 'addTotalScore', 8)", "15"),
         ("show:HideTopUI(true), show:HideTopUI(false), show:ResetCamera()", ""),
+        ("show:GetExplosionFinalAims(0).Count", "0"),
         ("select(2, bomb:SetVisible(false), Engine.Camera.Main.cullingMask)", "0"),
         ("select(2, bomb:SetVisible(true), Engine.Camera.Main.cullingMask ~= 0)", "true"),
 
