@@ -20,7 +20,7 @@ sealed class Battle : IDisposable
         World.Part<Drawing>().Recording = false;            // nobody writes draw calls down while he plays
         Game.Start();
         Until(() => LevelStartor.Get()?.domain == LevelStartor.EDomain.Login && UIManager.Get()?.FindWindow("LoginPanel") != null);
-        LorqRpgConnect.ROOM_TYPE = 84;
+        ZERER_GlobalData.newPlayerScenes = LorqRpgConnect.ROOM_TYPE = 84;
         ResLoader.LoadBattleGuide();
         Until(() => GameMonsterManager.Get()?.monsterCount > 0);
         // The tutorial's server knows its own monsters only; a hit on any other would end in a logged error, which takes longer than the frame.

@@ -34,13 +34,14 @@ sealed class Company(int port, int? first) : WebPeer(port)
 
     static bool Plays(int game)
     {
-        if (OperatingSystem.IsLinux()) return File.Exists($"/proc/{game}/exe");         // a dead one keeps its number until somebody asks how it ended
         try
         {
+            // A dead one keeps its number until somebody asks how it ended. Its state follows its name, which may hold anything.
+            if (OperatingSystem.IsLinux()) return File.ReadAllText($"/proc/{game}/stat").Split(')')[^1] is not [' ', 'Z' or 'X', ..];
             using var process = Process.GetProcessById(game);
             return !process.HasExited;
         }
-        catch (ArgumentException) { return false; }
+        catch (Exception e) when (e is ArgumentException or IOException) { return false; }
     }
 
     public static bool IsAt(int port)

@@ -115,6 +115,7 @@ sealed class TestWorld : IDisposable
 
     public void Dispose()
     {
+        DispatcherUtil.DestroyAll();                            // or the next one hears that their servers have gone
         World.Dispose();
         Folders.Reset();
         Directory.Delete(folder, recursive: true);

@@ -7,9 +7,9 @@ public sealed class RPG_SdkManager : GlobalSingletonObject<RPG_SdkManager>
     [NotForScripts] public static Func<SdkApiBase>? Tessara;
 
     /// None until `InitSDK`.
-    public PppyBase? pppyModule { get; private set; }
+    public PppyBase? pppyModule { get; set; }
     /// None until `GetSDK`.
-    public SdkApiBase? apiModule { get; private set; }
+    public SdkApiBase? apiModule { get; set; }
     bool missingToldOnce;
 
     /// None in builds without a native SDK.

@@ -259,7 +259,7 @@ public sealed partial class AssetBundleCatalogMgr
     {
         Log.Info($"CopyEnscryptFileToDisk begin:{(float)Time.Real}");
         foreach (var info in mInfoList)
-            if (info.IsEnscrypted() && info.IsABNotInDisk() && info.IsTrusted && !info.CopyToDisk())
+            if (info.IsEnscrypted() && mLocalFileList.Contains(info.fileNameWithMd5) && info.IsABNotInDisk() && info.IsTrusted && !info.CopyToDisk())
                 mLocalFileList.Remove(info.fileNameWithMd5);                // the server has it
         Log.Info($"CopyEnscryptFileToDisk end:{(float)Time.Real}");
     }

@@ -16,6 +16,7 @@ public static class App
 
     /// Frames a second that the window shows at most.
     public static int FrameRate { get; set; } = 60;
+    [ResetStatics] static void Reset() => FrameRate = 60;
 
     /// There is no editor; scripts ask.
     public static bool IsEditor => false;

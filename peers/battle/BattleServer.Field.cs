@@ -160,13 +160,16 @@ public sealed partial class BattleServer
     }
 
     /// Nobody comes to an empty beach, nor into a heap: of some places each takes the one that is farthest from the others and from where
-    /// he will stand.
+    /// he will stand. They set out one after another, as soon as he can see them.
     void Fill()
     {
         const int Choice = 8;
+        const double First = 2.5, Last = 6;
         while (monsters.Count < rules.Crowd / 2)
             SpawnSmall(Enumerable.Range(0, Choice).Select(_ => tides.Ashore((Somewhere(), Somewhere())))
                 .MaxBy(place => monsters.Values.Select(monster => (monster.X, monster.Z)).Append(start).Min(other => Math.Pow(other.X - place.X, 2) + Math.Pow(other.Z - place.Z, 2))));
+        foreach (var fresh in monsters.Values)
+            if (fresh.Age == 0) fresh.Walked = WalkSeconds - First - fresh.Id * 1.3 % (Last - First);
     }
 
     bool Lives(int type) => monsters.Values.Any(monster => monster.Type == type);

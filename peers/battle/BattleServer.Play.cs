@@ -424,10 +424,17 @@ public sealed partial class BattleServer
         robot.Aims = 2 * Draws;
     }
 
-    /// To where his arrows reach it.
+    /// To where his arrows reach it. Before a boss they stand in an arc: so each is seen, and each name can be read.
     void Step(Player robot, Monster monster)
     {
-        const double Near = 700;
+        const double Near = 700, BeforeBoss = 1200, Apart = Math.PI / 6;
+        if (monster.Kind.Grade == Kind.Boss)
+        {
+            Player[] robots = [.. seats.OfType<Player>().Where(player => player.Client == null)];
+            double angle = (Array.IndexOf(robots, robot) - (robots.Length - 1) / 2.0) * Apart;
+            Go(robot, Clear(robot, monster.X + (int)(BeforeBoss * Math.Sin(angle)), monster.Z + (int)(BeforeBoss * Math.Cos(angle))));
+            return;
+        }
         double dx = monster.X - robot.X, dz = monster.Z - robot.Z, far = Math.Sqrt(dx * dx + dz * dz);
         if (far <= Near) return;
         Go(robot, Clear(robot, robot.X + (int)(dx * (1 - Near / far)), robot.Z + (int)(dz * (1 - Near / far))));

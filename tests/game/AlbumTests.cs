@@ -36,6 +36,9 @@ public class AlbumTests
         TapCell("Cards", 6);
         game.World.Run(.2);
         Assert.Equal("还没抓过。它在极光冰原出没。", About());
+        game.Tap("UIAlbumWindow", "Close");
+        game.World.Run(.2);
+        Assert.Equal(true, RealGame.Ask("Windows.Get(UIChronicleWindow).gameObject.ActiveInHierarchy"));
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
 
         static string? About() => RealGame.Ask("Windows.Get(UIAlbumWindow).m_comps.About.text") as string;

@@ -49,6 +49,10 @@ public class ChronicleTests
         game.World.Run(2);
         Assert.NotEqual("天天见", Ribbon("FeatName"));
         game.World.Until(() => Ribbon("FeatName") == "天天见", "its turn");
+        RealGame.Ask("Windows.Get(UIBattleBombWindow):Count(0, 1000)");     // the next one comes before he has read it
+        game.World.Run(.6);
+        Assert.False(IsTold());
+        game.World.Until(() => IsTold() && Ribbon("FeatName") == "天天见", "its turn again");
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => Ribbon("FeatName") == "满载而归", "word of it", 60);
         Assert.Equal(("打倒 200 只猎物", "+10"), (Ribbon("Says"), Ribbon("Points")));
@@ -67,6 +71,7 @@ public class ChronicleTests
 
         static string? Title() => RealGame.Ask("Windows.Get(LobbyPanel).m_comps.Rank.text") as string;
         static int Wings() => GamePlayerManager.Need().GetSelfCharacter()!.GetWingSlot()!.ChildCount;
+        static bool IsTold() => RealGame.Ask("Windows.Get(UIBattleFeatWindow).m_comps.Ribbon.gameObject.ActiveInHierarchy") is true;
     }
 
     /// One blow may bring two.

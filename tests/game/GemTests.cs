@@ -7,6 +7,14 @@ public class GemTests
 {
     static string Says(string panel, string widget) => (string)RealGame.Ask($"Windows.Get({panel}).m_comps.{widget}.text")!;
 
+    static void AskForCode(RealGame game)
+    {
+        if (!game.Shows("UIShopWindow")) game.Tap("LobbyPanel", "MoreGems");
+        game.World.Run(.5);
+        CampTests.TapCell(game, "UIShopWindow", "一堆宝石", "Buy");
+        game.Until(() => game.Shows("UIPayWindow"), "the code");
+    }
+
     [Fact]
     public void Gems_come_once_the_phone_has_paid()
     {
@@ -32,10 +40,7 @@ public class GemTests
         var bank = new Bank(1000, 50);
         using var web = new WebServer { Till = new Till(bank) { Phone = TimeSpan.FromHours(1) } };
         using var game = TableTests.Enter(bank, web, 9);
-        game.Tap("LobbyPanel", "MoreGems");
-        game.World.Run(.5);
-        CampTests.TapCell(game, "UIShopWindow", "一堆宝石", "Buy");
-        game.Until(() => game.Shows("UIPayWindow"), "the code");
+        AskForCode(game);
         game.World.Run(.5);
 
         web.Instead["appPayNew"] = (500, "");
@@ -55,8 +60,7 @@ public class GemTests
         CampTests.TapCell(game, "UIShopWindow", "一堆宝石", "Buy");
         game.Until(() => game.Shows("UITipWindow"), "the refusal");
         web.Instead.Clear();
-        CampTests.TapCell(game, "UIShopWindow", "一堆宝石", "Buy");
-        game.Until(() => game.Shows("UIPayWindow"), "the code");
+        AskForCode(game);
         Assert.Contains("&infullType=64&", web.Requests.Last(request => request.Contains("appPayNew")));
 
         static bool IsOn(string toggle) => (bool)RealGame.Ask($"Windows.Get(UIPayWindow).m_comps.{toggle}.isOn")!;
@@ -69,10 +73,7 @@ public class GemTests
         var bank = new Bank(1000, 50);
         using var web = new WebServer { Till = new Till(bank) { Phone = TimeSpan.FromHours(1) } };
         using var game = TableTests.Enter(bank, web, 9);
-        game.Tap("LobbyPanel", "MoreGems");
-        game.World.Run(.5);
-        CampTests.TapCell(game, "UIShopWindow", "一堆宝石", "Buy");
-        game.Until(() => game.Shows("UIPayWindow"), "the code");
+        AskForCode(game);
         game.World.FrameLength = .5;
         game.Until(() => web.Requests.Count(request => request.StartsWith("data/checkOrder", StringComparison.Ordinal)) > Patience + 5, "many questions");
         string scanned = (string)RealGame.Ask("Windows.Get(UIPayWindow).order")!;
@@ -147,6 +148,7 @@ public class GemTests
             game.Tap("LoginPanel", "Channel");
             LuaManager.Need().LuaEnv.Run("Windows.Get(LoginPanel):LogInByChannel()", "test");        // impatient
             game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+            TableTests.HearWhatHeOwns(game);
             return game;
         }
 

@@ -14,7 +14,7 @@ public class PromisedNameTests
         ("sender.player == Client.GDUtil.myPlay and sender.globalParams == Client.GDUtil.globalParams", "true"),
         ("mediator.messgeHandlerUdp.UpdateFiftyMs ~= nil and mediator.messageHandlerInside ~= nil", "true"),
         ("room.mMessageHandlerHttpNet.HandleSitdownRes ~= nil and room.mMessageHandlerHttpInside.UpdateFiftyMs ~= nil", "true"),
-        ("crab.mModel.arrCollider.Count > 0", "true"),
+        ("crab.mModel.arrCollider.Length > 0", "true"),
         ("Client.ModelEventLoadPrefab.EViolentMode.OnlyViolent", "2"),
         ("Client.ZERER_BaseCharacterSkill.CharacterSkillID.ArrowRain", "302"),
         ("Client.ZERER_GamePlayerNode.PendingGoldInfo().goldCount + Client.ZERER_GamePlayerNode.PendingEnergyInfo().energyCount", "0"),
@@ -32,8 +32,9 @@ public class PromisedNameTests
         ("set(show, 'm_iDeadPos', 3) and bomb.m_iDeadPos", "3"),
         ("set(show, 'totalScore', 7) + set(show, 'addTotalScore', 8)", "15"),
         ("show:HideTopUI(true), show:HideTopUI(false), show:ResetCamera()", ""),
-        ("show:Explosion(0, 0, 0, 5, 0, 0, nil)", ""),
-        ("bomb:SetVisible(false), bomb:SetVisible(true)", ""),
+        ("show:GetExplosionFinalAims(0).Count", "0"),
+        ("select(2, bomb:SetVisible(false), Engine.Camera.Main.cullingMask)", "0"),
+        ("select(2, bomb:SetVisible(true), Engine.Camera.Main.cullingMask ~= 0)", "true"),
 
         // Shots and their effects
         ("shot:OnCollision()", ""),
@@ -47,9 +48,11 @@ public class PromisedNameTests
 
         // The channel
         ("Client.RPG_SdkManager.Get().apiModule", ""),
+        ("set(Client.RPG_SdkManager.Get(), 'apiModule', Client.DefaultSDK()):GetMac()", "testMac"),
         ("Client.RPG_SdkManager.Get().pppyModule.centerOrderNo .. type(Client.RPG_SdkManager.Get().pppyModule.requestUrl)", "string"),
         ("Client.RPG_SdkManager.Get().pppyModule.mPppyRequest.itemId", "0"),
-        ("Client.TessaraSDK().CheckOrderStatus ~= nil and Client.TessaraSDK().OnTessaraSDKLoginResult ~= nil and Client.TessaraSDK_IOS().OnTessaraSDKLoginResult ~= nil", "true"),
+        ("order(Client.TessaraSDK(), 'A1')", "A1"),
+        ("Client.TessaraSDK().OnTessaraSDKLoginResult ~= nil and Client.TessaraSDK_IOS().OnTessaraSDKLoginResult ~= nil", "true"),
 
         // The trap
         ("Client.MOXA_MessageBox.g_gameTips", ""),
@@ -73,6 +76,7 @@ public class PromisedNameTests
         globals.Set("panel", new GameObject("panel", UIManager.ANCHOR, new RectTransform()).AddComponent<UIBasePanel>());
         LuaManager.Need().LuaEnv.Run("""
             function set(what, name, value) what[name] = value return what[name] end
+            function order(sdk, number) sdk:CheckOrderStatus(number) return sdk.replaceOrderNo end
             function has(component, name)
               local home = Engine.GameObject("home")
               home:SetActive(false)
@@ -102,6 +106,19 @@ public class PromisedNameTests
         int at = XConvert.GetObjectSize<NewPetAtkReq>();
         byte[] sent = battle.Sent.Last(message => message.Type == UDP_BY_UNION_MSG).Bytes;
         Assert.Equal(crab.m_iMainId, XConvert.ToObject<UdpShotDeadFishInfoDef>(sent, ref at, true).iFishMainID);
+    }
+
+    [Fact]
+    public void A_show_explodes_where_a_script_says()
+    {
+        using var battle = new BattleWorld();
+        var (crab, bomb) = (battle.Monster(3025, 3, -4), battle.Monster(3100, -3, -4));
+        battle.Game.Until(crab.IsCanBeAttack, "the crab");
+        bomb.m_iDeadPos = battle.Me.m_iTableNumExtra;
+        new GameObject("show").AddComponent<ActorTimeLinePerform>(show => show.mMonster = bomb).Explosion(crab.GetPosV2().X, crab.GetPosV2().Y, 0, 1, 0, 0, null);
+        int at = XConvert.GetObjectSize<PerformBombReq>();
+        byte[] sent = battle.Sent.Last(message => message.Type == UDP_BY_UNION_MSG).Bytes;
+        Assert.Equal((bomb.m_iMainId, crab.m_iMainId), (XConvert.ToObject<PerformBombReq>(sent).iMainID, XConvert.ToObject<UdpShotDeadFishInfoDef>(sent, ref at, true).iFishMainID));
     }
 
     [Fact]

@@ -250,6 +250,11 @@ public class TableTests
         LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         Assert.Equal(1, Sounds.Current.BusVolume("world"));
+
+        SitDown(game);
+        LuaManager.Need().LuaEnv.Run("Windows.Show(UIRankWindow)", "test");
+        game.World.Run(.5);
+        Assert.False(SoundManager.Need().mCurDefaultShapshot, "the next hunt");
         Assert.True(game.Errors == "", Short(game.Errors));
     }
 

@@ -92,6 +92,23 @@ public sealed class TrialTests : IDisposable
         Assert.Equal(true, RealGame.Ask("LocalBattle.Announce('帆鱼来了')"));
     }
 
+    /// From the first frame in which one sees them.
+    [Fact]
+    public void Who_hunts_in_a_team_does_not_stand_in_the_others()
+    {
+        game = new(.05);
+        FirstRunTests.LogIn(game);
+        ResLoader.LoadSceneWithLoading("ZERER_TeamUpGuide", LevelStartor.EDomain.TeamUpGuide);
+        game.Until(() =>
+        {
+            var seen = Enumerable.Range(0, 4).Select(seat => GamePlayerManager.Get()?.GetCharacterByPos(seat)).Where(hunter => hunter?.GetBodyTransform()?.gameObject.ActiveInHierarchy == true)
+                .Select(hunter => hunter!.GetBodyPos()).ToArray();
+            for (int i = 0; i < seen.Length; i++)
+                for (int k = 0; k < i; k++) Assert.True((seen[i] - seen[k]).Length() > 3, $"{seen[i]} {seen[k]}");
+            return seen.Length == 4;
+        }, "all four");
+    }
+
     /// His body, his bow, what burns about him: all of it.
     [Fact]
     public void Nothing_of_the_hunter_stands_before_a_show()

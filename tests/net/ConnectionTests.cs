@@ -404,6 +404,7 @@ public class ConnectionTests
         world.Until(() => listener.Events.Count == 2, "the last proxy");
         var first = Array.FindIndex(ports, p => listener.Events[0] == $"socketProxy 127.0.0.1:{p}");
         Assert.Equal($"socketNotLink 代理模式:True连接失败127.0.0.1:{ports[(first + 2) % 3]}", listener.Events[1]);
+        world.Frame();                                          // brings what other threads have logged
         Assert.Equal(3, world.LogEntries.Count(e => e.Message.StartsWith("连接第", StringComparison.Ordinal)));
     }
 }

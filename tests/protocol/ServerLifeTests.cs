@@ -36,18 +36,20 @@ public sealed class ServerLifeTests : IDisposable
     {
         if (!OperatingSystem.IsLinux()) return;                             // elsewhere they are started by hand
         int port = Random.Shared.Next(200, 300) * 100;
-        Process first = Start("sleep", "600"), second = Start("sleep", "600");
+        // Nobody asks how the second one's game ended, so that it keeps its number.
+        Process first = Start("sleep", "600"), second = Start("sh", "-c", "sleep 600 & echo $!; exec sleep 600");
+        using var game = Process.GetProcessById(int.Parse(second.StandardOutput.ReadLine()!, CultureInfo.InvariantCulture));
         var servers = Start("dotnet", Path.Combine(AppContext.BaseDirectory, "peers.dll"), folder, port.ToString(CultureInfo.InvariantCulture), first.Id.ToString(CultureInfo.InvariantCulture));
         using var web = new HttpClient();
         bool Serves()
         {
-            try { return web.GetAsync($"http://127.0.0.1:{port + 2}/{second.Id}").Result.StatusCode == HttpStatusCode.OK; }
+            try { return web.GetAsync($"http://127.0.0.1:{port + 2}/{game.Id}").Result.StatusCode == HttpStatusCode.OK; }
             catch (AggregateException) { return false; }
         }
         Assert.True(SpinWait.SpinUntil(() => Serves() || servers.HasExited, 60_000) && !servers.HasExited, "they did not start");
         first.Kill();
         Assert.False(servers.WaitForExit(3000), "they left the second player alone");
-        second.Kill();
+        game.Kill();
         Assert.True(servers.WaitForExit(30_000), "they run on for nobody");
         Assert.Equal((0, ""), (servers.ExitCode, servers.StandardError.ReadToEnd()));
     }

@@ -21,7 +21,7 @@ public sealed class ActorModel : UnitModel
     public readonly Dictionary<int, GameObject> m_dicWings = [];
     readonly LateObject blobShadow = new("BlobShadow_prefab");
     /// Those of its parts, too, also where they are off.
-    [NotAuthored] public List<Collider> arrCollider = [];
+    [NotAuthored] public Collider[] arrCollider = [];
     [NotAuthored] public int mBossPhase;
     bool usesBlobShadow;
 
@@ -53,7 +53,7 @@ public sealed class ActorModel : UnitModel
 
     public override void OnCreate()
     {
-        arrCollider = GetComponentsInChildren<Collider>(true);
+        arrCollider = [.. GetComponentsInChildren<Collider>(true)];
         if (animator == null) Log.Error("animator is null:" + Name);
         base.OnCreate();
     }

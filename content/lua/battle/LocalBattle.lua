@@ -53,10 +53,13 @@ end
 
 local WALKING = Client.ZERER_BaseMonster.MonsterStatusEnum.PATROL
 
+local CROWD = 40                                -- among so many one place is as good as another
+
 -- Of a few places that `draw` names the one farthest from the hunter and from where all others stand or go; and how far that is.
 function LocalBattle:FindRoom(who, draw)
   local others, me, best, most = {}, hunter(), nil, -1
   local monsters = Client.GameMonsterManager.Get().m_lisMonsters
+  if monsters.Count > CROWD then return draw(), math.huge end
   for i = 0, monsters.Count - 1 do
     local it = monsters[i]
     if it ~= who and not it:IsDeadStatus() then others[#others + 1] = self.goes[it.m_iMainId] or it:GetBodyPos() end

@@ -16,6 +16,10 @@ function own.createMonster(content)
   elseif seconds >= 1 then Client.GameHitEffectManager.Get():PlayEffect("eff_stir_prefab", monster:GetBodyPos(), math.floor(seconds * 60)) end
 end
 
+function own.initPlayer(hunter)
+  if Client.ZERER_GlobalData.isTeamUpGuide then TeamUpGuideGameLevelStartor.TakePlace(hunter) end
+end
+
 -- A boss's show begins on a word of ours; the modes without a server say it themselves.
 function own.monsterDead(content)
   local level = Client.LevelStartor

@@ -10,6 +10,12 @@ function UIAlbumWindow:OnEnable()
   TaskWindow.OnEnable(self)
 end
 
+-- It was opened from there.
+function UIAlbumWindow:OnClose()
+  self:Hide()
+  Windows.Show(UIChronicleWindow)
+end
+
 function UIAlbumWindow:Refresh()
   local cards = Album.Cards()
   local chosen

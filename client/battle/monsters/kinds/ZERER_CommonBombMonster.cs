@@ -172,7 +172,7 @@ public class ZERER_CommonBombMonster : ZERER_BaseBombMonster
 
     public void AddMonsterAbnormalType(int step)
     {
-        if (m_bIsSelf && AreaOf(step) is { } area) GameMessageSender.Get()?.SendMonsterAbnormalNotice(m_iDeadPos, m_iAbnomalType, [.. GetExplosionFinalAims(area)]);
+        if (m_bIsSelf && AreaOf(step) is not null) GameMessageSender.Get()?.SendMonsterAbnormalNotice(m_iDeadPos, m_iAbnomalType, [.. GetExplosionFinalAims(step)]);
     }
 
     public virtual void AddAttractedWrapper() => AddMonsterAttractedType(m_iExplosionNum);
@@ -180,11 +180,11 @@ public class ZERER_CommonBombMonster : ZERER_BaseBombMonster
     public void AddMonsterAttractedType(int step)
     {
         if (m_bIsSelf && AreaOf(step) is { } area)
-            GameMessageSender.Get()?.SendMonsterAttractedNotice(m_iDeadPos, m_iMainId, m_iSubId, area.attractSpeed, GetExplosionFinalAims(area).FindAll(monster => monster.monsterInfo.monsterGrade <= 2));
+            GameMessageSender.Get()?.SendMonsterAttractedNotice(m_iDeadPos, m_iMainId, m_iSubId, area.attractSpeed, GetExplosionFinalAims(step).FindAll(monster => monster.monsterInfo.monsterGrade <= 2));
     }
 
-    public List<ZERER_BaseMonster> GetExplosionFinalAims(MonsterBombInfo area) =>
-        BombReport.Find(m_explosionPos, area, area.type == BombReport.Rectangle ? GetSlotSkillPos()?.gameObject : GetExplosionObj());
+    public List<ZERER_BaseMonster> GetExplosionFinalAims(int step) => AreaOf(step) is not { } area ? []
+        : BombReport.Find(m_explosionPos, area, area.type == BombReport.Rectangle ? GetSlotSkillPos()?.gameObject : GetExplosionObj());
 
     public virtual void ClipEvent1Wrapper() { }
     public virtual void ClipEvent2Wrapper() { }

@@ -101,13 +101,13 @@ public sealed class ActorTimeLinePerform : TimelineShow
 
     public void AddMonsterAttractedType(int step)
     {
-        if (m_iExplosionOrder.ElementAtOrDefault(step) is var entry && entry >= mBombMonsterList.Count) return;
-        GameMessageSender.Get()?.SendMonsterAttractedNotice(mMonster.m_iDeadPos, mMonster.m_iMainId, mMonster.m_iSubId, mBombMonsterList[entry].attractSpeed,
-            GetExplosionFinalAims(mBombMonsterList[entry]).FindAll(monster => monster.monsterInfo.monsterGrade <= 2));
+        if (AreaOf(step) is { } area)
+            GameMessageSender.Get()?.SendMonsterAttractedNotice(mMonster.m_iDeadPos, mMonster.m_iMainId, mMonster.m_iSubId, area.attractSpeed,
+                GetExplosionFinalAims(step).FindAll(monster => monster.monsterInfo.monsterGrade <= 2));
     }
 
-    public List<ZERER_BaseMonster> GetExplosionFinalAims(MonsterBombInfo area) =>
-        BombReport.Find(Bomb.GetExplosionPos(), area, area.type == BombReport.Rectangle ? mMonster.GetSlotSkillPos()?.gameObject : gameObject);
+    public List<ZERER_BaseMonster> GetExplosionFinalAims(int step) => AreaOf(step) is not { } area ? []
+        : BombReport.Find(Bomb.GetExplosionPos(), area, area.type == BombReport.Rectangle ? mMonster.GetSlotSkillPos()?.gameObject : gameObject);
 
     // ---- bets
 

@@ -31,8 +31,9 @@ public abstract class KillShow : Component
     public ZERER_MotionJumpToMonsterCenter jumpCtrl => gameObject.Require<ZERER_MotionJumpToMonsterCenter>();
     public void Jump(float maxTime) => jumpCtrl.StartJump(maxTime);
 
-    /// What the present step uses of the bomb's row.
-    private protected MonsterBombInfo? StepArea => mBombMonsterList.ElementAtOrDefault(m_iExplosionOrder.ElementAtOrDefault(mBombIndex));
+    /// What a step uses of the bomb's row.
+    private protected MonsterBombInfo? AreaOf(int step) => (uint)step < (uint)m_iExplosionOrder.Length ? mBombMonsterList.ElementAtOrDefault(m_iExplosionOrder[step]) : null;
+    private protected MonsterBombInfo? StepArea => AreaOf(mBombIndex);
 
     protected void Take(ZERER_BaseMonster monster)
     {
