@@ -134,7 +134,7 @@ public sealed partial class BattleServer
     /// In somebody's picture. Clients tell in a line who has come, and only who sees it can decide.
     (int X, int Z) BeforeSomebody()
     {
-        const int Aside = 800, Near = 400, Far = 1100, Tries = 8;
+        const int Aside = 1100, Near = 400, Far = 1200, Tries = 8;
         var guests = seats.OfType<Player>().Where(player => player.Client != null).ToArray();
         var hunter = guests[random.Next(guests.Length)];
         int Ashore(int place) => Math.Clamp(place, -rules.Reach * 100, rules.Reach * 100);
