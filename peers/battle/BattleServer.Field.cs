@@ -164,7 +164,7 @@ public sealed partial class BattleServer
     void Fill()
     {
         const int Choice = 8;
-        const double First = 2.5, Last = 6;
+        const double First = 2, Last = 4.5;
         while (monsters.Count < rules.Crowd / 2)
             SpawnSmall(Enumerable.Range(0, Choice).Select(_ => tides.Ashore((Somewhere(), Somewhere())))
                 .MaxBy(place => monsters.Values.Select(monster => (monster.X, monster.Z)).Append(start).Min(other => Math.Pow(other.X - place.X, 2) + Math.Pow(other.Z - place.Z, 2))));

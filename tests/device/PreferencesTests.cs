@@ -131,8 +131,9 @@ public sealed class PreferencesTests : IDisposable
         Assert.False(prefs.Flush());
         using (var other = new Preferences(Path)) Assert.Equal(7, other.GetInt("gold"));
         File.Delete(Path + ".new");
+        using (var other = new Preferences(Path)) other.SetInt("level", 3);
         Assert.True(prefs.Flush());
-        using (var other = new Preferences(Path)) Assert.Equal(8, other.GetInt("gold"));
+        using (var after = new Preferences(Path)) Assert.Equal((8, 3), (after.GetInt("gold"), after.GetInt("level")));
     }
 
     [Fact]

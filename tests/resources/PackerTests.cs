@@ -111,6 +111,15 @@ public sealed class PackerTests : IDisposable
         Assert.False(Directory.Exists(Path.Combine(folder, "out", "StreamingAssets")));
     }
 
+    [Fact]
+    public void A_monster_that_shall_strike_and_can_not_is_told()
+    {
+        using var world = new TestWorld();
+        WriteGame();
+        Write("tables/monsterInfo.txt", Battle.Table.Whole("monsterInfo_txt", "id monsterType hasAttackAnime\n1 3025 1\n2 3001 0\n"));
+        Assert.Equal("tables/monsterInfo.txt:2: hasAttackAnime: monsterAttackInfo has no row for 3025", Assert.Single(Pack().Problems));
+    }
+
     /// Misspelt, they would only look like an animal that hardly moves.
     [Fact]
     public void What_a_figure_can_not_move_is_told()

@@ -42,6 +42,18 @@ sealed class RoomMonsters : Relation
     }
 }
 
+/// One that shall strike and has no reach never does.
+sealed class MonsterBlows : Relation
+{
+    public override IEnumerable<string> Faults(Content content)
+    {
+        var known = content.Rows("monsterAttackInfo").Select(row => row.Cells["monsterType"]).ToHashSet();
+        foreach (var (line, cells) in content.Rows("monsterInfo"))
+            if (cells.GetValueOrDefault("hasAttackAnime") == "1" && !known.Contains(cells["monsterType"]))
+                yield return $"tables/monsterInfo.txt:{line}: hasAttackAnime: monsterAttackInfo has no row for {cells["monsterType"]}";
+    }
+}
+
 /// Each monster of a room's stage brings its music; without one the hunt sounds as if nobody had come.
 sealed class StageMusic : Relation
 {
