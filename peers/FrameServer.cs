@@ -95,7 +95,7 @@ public class FrameServer : IDisposable
         static NetworkStream Stream(TcpClient tcp)
         {
             tcp.NoDelay = true;
-            tcp.SendTimeout = 2000;                 // who reads nothing must not hold up the others
+            tcp.SendTimeout = 200;                  // who has left megabytes unread must not hold up the others
             return tcp.GetStream();
         }
 

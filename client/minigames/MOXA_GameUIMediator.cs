@@ -14,7 +14,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
 
     public int m_ikeepTime;
     /// Seconds until an answer should have come.
-    internal double Patience = 10;
+    internal static double Patience = 10;
     /// Parent of every message box.
     public GameObject? m_uiRootObj;
     /// None in the tutorial.
@@ -32,6 +32,12 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
     public static MOXA_GameUIMediator GetInstnace() => m_instance ??= new MOXA_GameUIMediator();
 
     [ResetStatics]
+    static void Reset()
+    {
+        Patience = 10;
+        ReleaseInstance();
+    }
+
     public static void ReleaseInstance() => m_instance = null;
 
     static MOXA_GamePlayerNode Node => MOXA_GamePlayerNode.GetInstance();
@@ -90,6 +96,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
         }
         if (conf.cEnd != 1) return;
 
+        asked = null;
         Log.Info("HandleGameConfRes=== end === ");
         if (!IsPaid) Distrust($"nobody knows what level {Node.m_iCurLevel} pays");
         else if (m_gameMain != null) m_gameMain.CallBackLoginSuccess();
@@ -168,6 +175,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
                 Log.Info("连接成功");
                 MOXA_GameGlobalParams.bLinkServer = true;
                 leaving = false;
+                asked = Environment.TickCount64;
                 UlmoBaseSendMsg.SendAuthenReq(GDUtil.globalParams.m_strKey);
                 break;
             case SocketStatusInfo.SOCKET_ERROR:
@@ -237,7 +245,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
     public void GameInit()
     {
         pieces = 0;
-        asked = null;
+        asked = Environment.TickCount64;                    // what he has and what the stones pay is still to come
         ((MOXA_GameTableItem)GDUtil.tableItem).iGameState = 0;
         Node.Init();
         Node.m_lineWinTime = [new(), new(), new()];         // each login brings its own

@@ -291,16 +291,36 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
         bool AllWell() => !rows.Exists(row => row.fault is not null);
 
         // The program goes first and comes back last: whoever is cut off in between leaves nothing that starts, and the next run
-        // completes it.
+        // completes it. Where a file can't take its place, all that went before come back.
         void TakePlaces()
         {
+            var former = new Stack<(string Place, string? Aside)>();
             string? last = null;
-            if (File.Exists(program)) Try(rows[0], _ => last = staging!.TakeAside(program));
+            if (File.Exists(program)) Try(rows[0], _ => former.Push((program, last = staging!.TakeAside(program))));
             if (!AllWell()) return;
             foreach (var row in rows)
+            {
                 if (PlaceOf(row) == program) last = row.copy;
-                else Try(row, row => InstalledFiles.TakePlace(row.copy, PlaceOf(row)!));
+                else Try(row, row => Exchange(row.copy, PlaceOf(row)!));
+                if (row.fault is not null) break;
+            }
             if (AllWell() && last is not null) Try(rows[0], _ => InstalledFiles.TakePlace(last, program!));
+            if (!AllWell()) Logged(Return);
+
+            void Exchange(string copy, string place)
+            {
+                bool isNew = !File.Exists(place);
+                if (!isNew) former.Push((place, staging!.TakeAside(place)));
+                InstalledFiles.TakePlace(copy, place);
+                if (isNew) former.Push((place, null));
+            }
+
+            void Return()
+            {
+                foreach (var (place, aside) in former)
+                    if (aside is null) File.Delete(place);
+                    else InstalledFiles.TakePlace(aside, place);
+            }
         }
     }
 

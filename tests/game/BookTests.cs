@@ -331,7 +331,8 @@ public class BookTests
         double marked = 0;
         int heard = battle.Sent.Count, wounds = 0;
         var blows = new HashSet<AudioObject>(ReferenceEqualityComparer.Instance);
-        for (int attack = 0; attack < (type == 3403 ? 12 : 4); attack++)
+        // Which of its blows it strikes is chance, and not each one reaches him.
+        for (int attack = 0; attack < (type == 3403 ? 12 : 4) || wounds < 3 && attack < 40; attack++)
         {
             monster.DoAttack(me, 0);
             for (double end = Time.Game + 3; Time.Game < end; battle.Game.World.Frame())

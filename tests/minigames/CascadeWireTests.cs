@@ -124,6 +124,7 @@ public class CascadeWireTests
     /// Which message it spoils, and how.
     static readonly (string What, int Type, Func<byte[], IEnumerable<byte[]>> Lie)[] lies =
     [
+        ("no word after the login", 129, _ => []),
         ("a refused login", 65441, m => [With(m, 12, 5, 1)]),
         ("a login that is cut short", 128, m => [m[..20]]),
         ("level 9", 128, m => [With(m, 28, 9, 4)]),
@@ -155,12 +156,13 @@ public class CascadeWireTests
             cascade.Server.Instead = m => BitConverter.ToUInt16(m, 4) == type ? lie(m) : [m];
             long before = cascade.Purse;
             cascade.World.ForgetLog();
+            MOXA_GameUIMediator.Patience = type == 131 ? 10 : 1;
             cascade.Enter();
             if (type == 131)
             {
                 cascade.UntilReady();
                 cascade.World.Run(2);
-                MOXA_GameUIMediator.GetInstnace().Patience = .5;
+                MOXA_GameUIMediator.Patience = .5;
                 CascadeGame.View.OnBtnStart();
             }
             cascade.Until(() => cascade.Box != "", "a message about " + what);

@@ -178,6 +178,23 @@ public class InstallerTests
     }
 
     [Fact]
+    public void Where_one_file_can_not_take_its_place_the_others_come_back()
+    {
+        using var game = new Installation();
+        Assert.Equal("", game.Run());
+        game.Publish(("data/sea", "two"), ("data/rock", "new"));
+        string good = File.ReadAllText(game.List);
+        File.AppendAllText(game.List, $"{new string('x', 300)}\t{Path.GetFileNameWithoutExtension(game.Packed("data/sea"))}\t3\n");       // no system knows such a name
+        Assert.Equal(NotInstalled, game.Run());
+        Assert.Equal(["data/rock", "data/sea"], game.Wrong.Order());
+        Assert.Empty(game.Strange);
+
+        File.WriteAllText(game.List, good);
+        Assert.Equal("", game.Run());
+        Assert.Empty(game.Wrong);
+    }
+
+    [Fact]
     public void A_list_with_a_file_and_a_folder_of_one_name_changes_nothing_and_blocks_no_later_one()
     {
         using var game = new Installation();
