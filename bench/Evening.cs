@@ -57,6 +57,9 @@ sealed class Evening : IBench
                 else Run(StandingStill);
                 double before = Spent.Here;
                 Do("Windows.Get(LobbyPanel):OnStart()");
+                // He knows the animals that live there, and taps: else they would be shown for a while.
+                Until(() => UILoadingWindow.Need().IsVisible());
+                foreach (var kind in new[] { InputKind.PointerDown, InputKind.PointerUp }) world.Input.PushPointer(kind, new(5, 5));
                 Until(() => GamePlayerManager.Get()?.GetSelfCharacter() != null && GameMonsterManager.Get()?.monsterCount > 0 && !UILoadingWindow.Need().IsVisible());
                 if (part == Headless) Print($"  lobby to table {table}, the main thread's work", Spent.Here - before, "s", table == 1 ? .3 : .1);
                 Run(StandingStill);

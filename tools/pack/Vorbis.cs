@@ -7,7 +7,7 @@ namespace Pack;
 public static class Vorbis
 {
     /// From -0.1 to 1. Noise keeps its bands down to the least.
-    public const float Notes = .15f, Noise = -.1f;
+    public const float Notes = .1f, Noise = -.1f;
     const int Block = 1024;
     /// Frames that are gone from the beginning afterwards: the format builds each block upon the one before.
     const int Lost = 512;
