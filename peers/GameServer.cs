@@ -224,7 +224,7 @@ public sealed class GameServer : IDisposable
         lock (seated)
         {
             if (battle.TakeCall())
-                foreach (var other in seated) other?.Client?.Send(Body.Room(65282, 212).Text(8, 199, "海水在退……大家伙就快来了"));
+                foreach (var other in seated) other?.Client?.Send(Body.Room(65282, 212).Text(8, 199, Tides.Of(rules.RoomType).Call));
             if (rules.Robots == 0 || !Array.Exists(seated, guest => guest?.Client != null)) return;
             var robots = Array.FindAll(seated, guest => guest is { Client: null });
             foreach (var robot in robots)

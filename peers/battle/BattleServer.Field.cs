@@ -168,8 +168,9 @@ public sealed partial class BattleServer
         while (monsters.Count < rules.Crowd / 2)
             SpawnSmall(Enumerable.Range(0, Choice).Select(_ => tides.Ashore((Somewhere(), Somewhere())))
                 .MaxBy(place => monsters.Values.Select(monster => (monster.X, monster.Z)).Append(start).Min(other => Math.Pow(other.X - place.X, 2) + Math.Pow(other.Z - place.Z, 2))));
-        foreach (var fresh in monsters.Values)
-            if (fresh.Age == 0) fresh.Walked = WalkSeconds - First - fresh.Id * 1.3 % (Last - First);
+        if (Array.Exists(seats, player => player?.Client != null)) return;          // who is there sees them on their way
+        foreach (var monster in monsters.Values)
+            if (monster.Kind.Grade != Kind.Boss) monster.Walked = WalkSeconds - First - monster.Id * 1.3 % (Last - First);
     }
 
     bool Lives(int type) => monsters.Values.Any(monster => monster.Type == type);

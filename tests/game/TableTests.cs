@@ -153,6 +153,27 @@ public class TableTests
         Assert.True(game.Errors == "", Short(game.Errors));
     }
 
+    /// The first time, and when he comes back.
+    [Fact]
+    public void Animals_soon_set_out_before_somebody_who_has_just_come()
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Speed = 0 });
+        using var game = Enter(bank, web, server.Port);
+        game.World.Passed += server.Pass;
+        for (int time = 0; time < 2; time++)
+        {
+            SitDown(game);
+            var seen = Monsters.Select(monster => (monster, place: monster.GetBodyPos())).ToArray();
+            game.World.Run(3.5);
+            int walk = seen.Count(one => (one.monster.GetBodyPos() - one.place).Length() > .5);
+            Assert.True(walk * 2 > seen.Length, $"{walk} of {seen.Length} walk");
+            RealGame.Ask("BattleScene.Leave()");
+            game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
+        }
+    }
+
     [Fact]
     public void A_boss_is_called_out_counts_down_and_is_pointed_at_when_he_is_out_of_the_picture()
     {
