@@ -468,7 +468,7 @@ public class TableTests
         // The same each evening: who comes late in a tide would be met for the first time in one of the last, and weigh from then on.
         using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001, 3038, 3092], Crowd = 10, Robots = 2, Speed = 10 });
         using var game = Enter(bank, web, server.Port);
-        for (int evening = 0; evening < 12; evening++)
+        for (int evening = 0; evening < 16; evening++)
         {
             game.World.Run(9);                              // until the scene has cleaned up after the last one
             game.Weigh();
