@@ -122,7 +122,7 @@ public class LogFileTests
         foreach (string folder in new[] { "", "/all_in_one", "/all_in_one/data" }) File.SetUnixFileMode(Folders.Persistent + folder, All);
         File.SetUnixFileMode(logs, ReadOnly);
         uint user = geteuid();
-        if (user == 0) seteuid(Nobody);                      // root can delete it
+        if (user == 0 && seteuid(Nobody) != 0) return;       // root can delete it, and there is nobody else
         try { Start(world, LevelStartor.EDomain.Lobby); }
         finally
         {

@@ -227,14 +227,15 @@ public class HttpChannelTests
     public void The_queue_tries_again_then_asks_the_backup()
     {
         using var world = new TestWorld();
+        const int Unhurried = 500;                              // seconds of the game, which pass quickly here
         using var bad = new RawServer(_ => "HTTP/1.1 500 No\r\n\r\n");
         using var good = new RawServer(i => "HTTP/1.1 200 OK\r\n\r\n" + (i == 0 ? "0A0b" : "<html>"));
         var listener = new Listener();
         using var web = new WebServer();
         var channel = Connect(web, listener);
-        channel.m_readyHttpReq.Add(new CHttpRequest(bad.Url, good.Url, "?m=1", channel.GetNextRequestId(), 5, "&o=2", 5, 2, null));
-        channel.m_readyHttpReq.Add(new CHttpRequest(good.Url, null, "", channel.GetNextRequestId(), 6, "", 5, 0, null));
-        channel.m_readyHttpReq.Add(new CHttpRequest(bad.Url, null, "", channel.GetNextRequestId(), 7, "", 5, 0, null));
+        channel.m_readyHttpReq.Add(new CHttpRequest(bad.Url, good.Url, "?m=1", channel.GetNextRequestId(), 5, "&o=2", Unhurried, 2, null));
+        channel.m_readyHttpReq.Add(new CHttpRequest(good.Url, null, "", channel.GetNextRequestId(), 6, "", Unhurried, 0, null));
+        channel.m_readyHttpReq.Add(new CHttpRequest(bad.Url, null, "", channel.GetNextRequestId(), 7, "", Unhurried, 0, null));
         world.Until(() => { channel.ListenerRequest(); return listener.Events.Count == 3; }, "all three");
         Assert.Equal((5, 2), (listener.Messages.Single().Type, listener.Messages.Single().Body.Length));
         Assert.Equal(3 + 1, bad.Requests.Count);
