@@ -34,7 +34,15 @@ sealed class RealGame : IDisposable
             BuiltIn.Put("channel", "debug");
             Preferences.User.SetString(UtilitySeverSelect.KEY_OVERRIDE_SERVER_URL, web);
         }
+        else TableSource.Instead = WithoutService;
         Game.Start();
+    }
+
+    /// Or the one of somebody who plays on this machine would get guests.
+    static TextAsset? WithoutService(string key)
+    {
+        var table = ResLoader.TryLoadText(key);
+        return key == "clientsetting_txt" && table != null ? new(table.text.Replace(":9001/", ":9/")) : table;
     }
 
     public TestWorld World { get; }
