@@ -42,7 +42,7 @@ sealed class RealGame : IDisposable
     static TextAsset? WithoutService(string key)
     {
         var table = ResLoader.TryLoadText(key);
-        return key == "clientsetting_txt" && table != null ? new(table.text.Replace(":9001/", ":9/")) : table;
+        return key == "clientsetting_txt" && table != null ? new(table.text.Replace(":9001/\t", ":9/\t")) : table;
     }
 
     public TestWorld World { get; }
