@@ -35,6 +35,9 @@ public class PromisedNameTests
         ("show:GetExplosionFinalAims(0).Count", "0"),
         ("select(2, bomb:SetVisible(false), Engine.Camera.Main.cullingMask)", "0"),
         ("select(2, bomb:SetVisible(true), Engine.Camera.Main.cullingMask ~= 0)", "true"),
+        ("bomb:LoadPerformShowCamera()", ""),
+        ("set(Client.ZERER_BaseBossMonster(), 'm_Camera', Engine.Camera.Main) == Engine.Camera.Main", "true"),
+        ("Client.AudioItemController():Release()", ""),
 
         // Shots and their effects
         ("shot:OnCollision()", ""),
