@@ -16,6 +16,7 @@ public class BattleServerTests
         {
             (this.world, this.number) = (world, number);
             Assert.True(line.Connect("127.0.0.1", (uint)server.Battle.Port));
+            world.Until(line.IsConnect, "the connection");          // on a busy machine it is still on its way
             Send(1, new UdpLoginReqDef { iUserID = 40 + number, szUserToken = "token" });
             Assert.Equal(1, Hear<UdpLoginResDef>(2).cResutAndTGID & 3);
             Send(98, new SelectSeatReq { cPos = (byte)number, cSelectSeat = (sbyte)number });
