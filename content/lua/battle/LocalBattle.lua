@@ -54,23 +54,40 @@ end
 local WALKING = Client.ZERER_BaseMonster.MonsterStatusEnum.PATROL
 
 local CROWD = 40                                -- among so many one place is as good as another
+local REACH = 4                                 -- so far beyond the shore a place may be drawn
+local WIDE = 3                                  -- as most of them are
+local TRIES = 24
 
--- Of a few places that `draw` names the one farthest from the hunter and from where all others stand or go; and how far that is.
+-- Of some places that `draw` names the one farthest from the hunter and from where all others stand and go; and whether it is
+-- worth the walk: it has room enough, or more than where he is.
 function LocalBattle:FindRoom(who, draw)
-  local others, me, best, most = {}, hunter(), nil, -1
   local monsters = Client.GameMonsterManager.Get().m_lisMonsters
-  if monsters.Count > CROWD then return draw(), math.huge end
+  if monsters.Count > CROWD then return draw(), true end
+  local taken, me = {}, hunter()
+  local function take(place)
+    if place then taken[#taken + 1], taken[#taken + 2] = place.X, place.Z end
+  end
   for i = 0, monsters.Count - 1 do
     local it = monsters[i]
-    if it ~= who and not it:IsDeadStatus() then others[#others + 1] = self.goes[it.m_iMainId] or it:GetBodyPos() end
+    if it ~= who and not it:IsDeadStatus() then
+      take(self.goes[it.m_iMainId])
+      if it:GetStatus() ~= WALKING then take(it:GetBodyPos()) end
+    end
   end
-  if me then others[#others + 1] = me:GetBodyPos() end
-  for _ = 1, 12 do
-    local place, room = draw(), math.huge
-    for _, other in ipairs(others) do room = math.min(room, (other - place):Length()) end
-    if room > most then best, most = place, room end
+  take(me and me:GetBodyPos())
+
+  local function room(place)
+    local x, z, least = place.X, place.Z, math.huge
+    for i = 1, #taken, 2 do least = math.min(least, (taken[i] - x) ^ 2 + (taken[i + 1] - z) ^ 2) end
+    return least
   end
-  return best, most
+  local best, most = who:GetBodyPos(), -1
+  for _ = 1, TRIES do
+    local there, place = Engine.Navigation.Sample(draw(), REACH)
+    local far = there and room(place) or -1
+    if far > most then best, most = place, far end
+  end
+  return best, most > WIDE ^ 2 or most > room(who:GetBodyPos())
 end
 
 function LocalBattle:Walk(monster, place)
@@ -80,6 +97,12 @@ end
 
 -- Who strays finds his game again: what has left his picture comes after him, each to a place of its own before him.
 local LOOKS_EVERY, ASIDE, AHEAD, BEHIND, HURRY, SHORE = 2, 13, 14, 3, 2.5, 24
+
+-- By chance between the two, and at least a strip as wide as four before the water.
+local function onShore(low, high)
+  low, high = within(-SHORE, low, SHORE - 4), within(4 - SHORE, high, SHORE)
+  return low + math.random() * (high - low)
+end
 
 function LocalBattle:Follow()
   self.After(LOOKS_EVERY, function()
@@ -91,7 +114,7 @@ function LocalBattle:Follow()
       local way = it:GetBodyPos() - here
       if not it:IsBoss() and not it:IsDeadStatus() and (math.abs(way.X) > ASIDE or way.Z < -AHEAD or way.Z > BEHIND) then
         it.m_vecBirthPos = self:FindRoom(it, function()
-          return Engine.Vector3(within(-SHORE, here.X + math.random(-10, 10), SHORE), 0, math.max(-SHORE, within(-SHORE + 8, here.Z, SHORE) - math.random(4, 11)))
+          return Engine.Vector3(onShore(here.X - 10, here.X + 10), 0, onShore(here.Z - 12, here.Z - 4))
         end)
         self:Walk(it, it.m_vecBirthPos)
         if it:GetStatus() == WALKING then
@@ -235,8 +258,6 @@ function LocalBattle:Allow(id, wish)
   end)
 end
 
-local WIDE = 3                                  -- as most of them are
-
 -- From its first rest on a monster walks about near its place. It tells nobody when it has arrived, so each walk has its time.
 function LocalBattle:Stroll(id, after)
   if self.strolling[id] and not after then return end
@@ -246,10 +267,10 @@ function LocalBattle:Stroll(id, after)
     if not monster or monster:IsBoss() then return end
     self:Stroll(id, 4 + math.random() * 4)
     local home = monster.m_vecBirthPos
-    local place, room = self:FindRoom(monster, function()
+    local place, better = self:FindRoom(monster, function()
       local angle, far = math.random() * 2 * math.pi, 1.5 + math.random() * 2.5
       return Engine.Vector3(home.X + math.cos(angle) * far, 0, home.Z + math.sin(angle) * far)
     end)
-    if room > WIDE and monster:GetStatus() ~= WALKING then self:Walk(monster, place) end
+    if better and monster:GetStatus() ~= WALKING then self:Walk(monster, place) end
   end)
 end
