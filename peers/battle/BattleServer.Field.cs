@@ -18,19 +18,44 @@ public sealed partial class BattleServer
 
     Monster? Boss => monsters.Values.FirstOrDefault(monster => monster.Kind.Grade == Kind.Boss);
 
-    int Somewhere() => random.Next(-rules.Reach * 100, rules.Reach * 100);
+    (int X, int Z) Somewhere() => (random.Next(-rules.Reach * 100, rules.Reach * 100), random.Next(-rules.Reach * 100, rules.Reach * 100));
+
+    /// Animals don't rest inside each other, nor in hunters: of some places that `draw` names the first with room for all of a school, or
+    /// the one that has most.
+    (int X, int Z) FindRoom(int id, int school, Func<(int X, int Z)> draw)
+    {
+        const int Apart = 250, Tries = 16;
+        (int X, int Z)[] taken = [.. monsters.Values.Where(monster => monster.Id != id).Select(monster => monster.Goal), .. seats.OfType<Player>().Select(player => (player.X, player.Z))];
+        var members = Formation.Of(school).Places;
+        (int X, int Z) best = default;
+        long most = -1;
+        for (int tries = 0; tries < Tries && most < Apart * Apart; tries++)
+        {
+            var place = tides.Ashore(draw());
+            long room = long.MaxValue;
+            foreach (var member in members)
+                foreach (var other in taken)
+                {
+                    long x = place.X + member.X - other.X, z = place.Z + member.Z - other.Z;
+                    room = Math.Min(room, x * x + z * z);
+                }
+            if (room > most) (best, most) = (place, room);
+        }
+        return best;
+    }
 
     /// The id of the new monster.
     public int Spawn(int type) { lock (table) return Spawn(type, 1, 0, 0).Id; }
 
     /// The first of them. A boss keeps to its place.
-    Monster Spawn(int type, int count, int formation, double stays, (int X, int Z)? at = null)
+    Monster Spawn(int type, int count, int formation, double stays, Func<(int X, int Z)>? draw = null)
     {
+        const int Beside = 400;
         var kind = Kinds.Of(type);
-        var (x, z) = kind.Grade == Kind.Boss ? (0, -1400) : tides.Ashore(at ?? (Somewhere(), Somewhere()));
-        if (kind.Explodes && stays > 0 && monsters.Values.Where(monster => monster.School > 0).MinBy(monster => Math.Abs(monster.X - x) + Math.Abs(monster.Z - z)) is { } company)
-            (x, z) = (company.X, company.Z);                                // bombs mix with the crowd
         int id = ++lastMonster;
+        var (x, z) = kind.Grade == Kind.Boss ? (0, -1400) : FindRoom(id, formation, draw ?? Somewhere);
+        if (kind.Explodes && stays > 0 && monsters.Values.Where(monster => monster.School > 0).MinBy(monster => Math.Abs(monster.X - x) + Math.Abs(monster.Z - z)) is { } company)
+            (x, z) = FindRoom(id, formation, () => (company.X + random.Next(-Beside, Beside), company.Z + random.Next(-Beside, Beside)));          // bombs mix with the crowd
         for (int sub = 0; sub < count; sub++)
         {
             var monster = new Monster(id, sub, formation, kind, rules.MonsterHp, HoardOf(kind)) { X = x, Z = z, FromX = x, FromZ = z, Stays = stays, Startled = tides.Startled };
@@ -66,11 +91,11 @@ public sealed partial class BattleServer
             }
             monster.Age += StepSeconds;
             if (monster.Stays > 0 && (monster.Stays -= StepSeconds) <= LeavesIn) See(monster);
-            else if ((monster.Walked += StepSeconds) >= (monster.Kind.Grade == Kind.Boss ? RestsSeconds : WalkSeconds))
+            else if (monster.Kind.Grade == Kind.Boss)
             {
-                if (monster.Kind.Grade == Kind.Boss) StrikeAtNearest(monster);
-                else Walk(monster.Id);
+                if ((monster.Walked += StepSeconds) >= RestsSeconds) StrikeAtNearest(monster);
             }
+            else if ((monster.Walked += StepSeconds) % WalkSeconds < StepSeconds && monster.IsThere) Walk(monster);         // who is under way walks to the end first
         }
     }
 
@@ -118,7 +143,7 @@ public sealed partial class BattleServer
         int second = (int)(steps * StepSeconds);
         if (tides.At(second + Before).Any(arrival => Kinds.Of(arrival.Type).Grade == Kind.Boss && !Lives(arrival.Type))) bossIsNear = true;
         foreach (var (_, type, stays, school) in tides.At(second))
-            if (!Lives(type) || school > 0) Spawn(type, school > 0 ? Array.Find(tides.Schools, one => one.Formation == school).Count : 1, school, stays, BeforeSomebody());
+            if (!Lives(type) || school > 0) Spawn(type, school > 0 ? Array.Find(tides.Schools, one => one.Formation == school).Count : 1, school, stays, BeforeSomebody);
         if (monsters.Count < rules.Crowd / 2 || monsters.Count < rules.Crowd && random.Next(3) == 0) SpawnSmall();
         var boss = Boss;
         if (boss != null && second % 5 == 0) Tell(Body.Union(177, 4, 12).I32(4, boss.Id).I32(8, Frames(boss)));
@@ -150,13 +175,13 @@ public sealed partial class BattleServer
     {
         const int Aside = 1500, Ahead = -900;
         var (formation, type, count) = tides.Schools[0];
-        Walk(Spawn(type, count, formation, 60, (Aside, Ahead)).Id, -Aside, Ahead);
+        Walk(Spawn(type, count, formation, 60, () => (Aside, Ahead)).Id, -Aside, Ahead);
     }
 
-    void SpawnSmall((int X, int Z)? at = null)
+    void SpawnSmall(Func<(int X, int Z)>? draw = null)
     {
-        if (random.Next(2) == 0) Spawn(tides.Loners[random.Next(tides.Loners.Length)], 1, 0, random.Next(50, 100), at);
-        else if (tides.Schools[random.Next(tides.Schools.Length)] is var school && (at == null || !Lives(school.Type))) Spawn(school.Type, school.Count, school.Formation, random.Next(50, 100), at);
+        if (random.Next(2) == 0) Spawn(tides.Loners[random.Next(tides.Loners.Length)], 1, 0, random.Next(50, 100), draw);
+        else if (tides.Schools[random.Next(tides.Schools.Length)] is var school && (draw == null || !Lives(school.Type))) Spawn(school.Type, school.Count, school.Formation, random.Next(50, 100), draw);
     }
 
     /// Nobody comes to an empty beach, nor into a heap: of some places each takes the one that is farthest from the others and from where
@@ -166,7 +191,7 @@ public sealed partial class BattleServer
         const int Choice = 8;
         const double First = 2, Last = 4.5;
         while (monsters.Count < rules.Crowd / 2)
-            SpawnSmall(Enumerable.Range(0, Choice).Select(_ => tides.Ashore((Somewhere(), Somewhere())))
+            SpawnSmall(() => Enumerable.Range(0, Choice).Select(_ => tides.Ashore(Somewhere()))
                 .MaxBy(place => monsters.Values.Select(monster => (monster.X, monster.Z)).Append(start).Min(other => Math.Pow(other.X - place.X, 2) + Math.Pow(other.Z - place.Z, 2))));
         if (Array.Exists(seats, player => player?.Client != null)) return;          // who is there sees them on their way
         foreach (var monster in monsters.Values)
@@ -176,10 +201,10 @@ public sealed partial class BattleServer
     bool Lives(int type) => monsters.Values.Any(monster => monster.Type == type);
 
     /// Every second time to where somebody looks: else half the crowd would be behind him.
-    void Walk(int id)
+    void Walk(Monster monster)
     {
-        var (x, z) = tides.Ashore(rules.Tides && random.Next(2) == 0 ? BeforeSomebody() : (Somewhere(), Somewhere()));
-        Walk(id, x, z);
+        var (x, z) = FindRoom(monster.Id, monster.School, rules.Tides && random.Next(2) == 0 ? BeforeSomebody : Somewhere);
+        Walk(monster.Id, x, z);
     }
 
     /// A whole school goes to one place.

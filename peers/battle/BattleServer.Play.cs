@@ -46,10 +46,10 @@ public sealed partial class BattleServer
             case 97: ChangeBow(client, player, body); break;
             case 37: UseSkill(player, body[2]); break;
             case 161 or 162:
-                if (monsters.TryGetValue((body.I32(4), 0), out var idle) && idle.Walked > 2 && idle.Kind.Grade != Kind.Boss) Walk(idle.Id);
+                if (monsters.TryGetValue((body.I32(4), 0), out var idle) && idle.Walked > 2 && idle.Kind.Grade != Kind.Boss) Walk(idle);
                 break;
             case 164 or 165 or 166:                                         // pursue, attack, escape: as proposed
-                if (monsters.TryGetValue((body.I32(4), 0), out var busy)) busy.Walked = 0;
+                if (monsters.TryGetValue((body.I32(4), 0), out var busy)) busy.Halt();
                 Tell(Body.Battle(body[0] + 4, 8).U8(1, body[1]).I32(4, body.I32(4)));
                 break;
             case 42: TellLevel(client, player); break;

@@ -44,7 +44,7 @@ public sealed partial class BattleServer
         {
             gourds.Dequeue();
             var (x, z) = throws[Math.Clamp(gourd.Throw, 1, throws.Length) - 1];
-            Spawn(inGourds[random.Next(inGourds.Length)], 1, 0, GuestStays, (gourd.Player.X + x, gourd.Player.Z + z));
+            Spawn(inGourds[random.Next(inGourds.Length)], 1, 0, GuestStays, () => (gourd.Player.X + x, gourd.Player.Z + z));
         }
     }
 

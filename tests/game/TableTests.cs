@@ -175,6 +175,19 @@ public class TableTests
     }
 
     [Fact]
+    public void Animals_leave_each_other_room()
+    {
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Monsters = [3025], Crowd = 20, Speed = 0, Reach = 10 });
+        using var game = Enter(new Bank(50_000), web, server.Port);
+        for (int i = 0; i < 20; i++) server.Battle.Spawn(3025);
+        SitDown(game);
+        game.Until(() => Monsters.Count == 20, "all of them");
+        var places = Monsters.ConvertAll(monster => monster.GetBodyPos());
+        Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 1.5f));
+    }
+
+    [Fact]
     public void A_boss_is_called_out_counts_down_and_is_pointed_at_when_he_is_out_of_the_picture()
     {
         var bank = new Bank(50_000);

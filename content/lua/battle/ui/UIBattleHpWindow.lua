@@ -30,6 +30,7 @@ end
 function UIBattleHpWindow:CreateMonsterHP(monster)
   local life = self:New(UIBattleLife)
   life.luaTable.monster = monster
+  life.transform:SetAsFirstSibling()            -- behind names and what was won
   return over(life, monster:GetBodyTransform(), monster.monsterInfo.hpHeight)
 end
 
