@@ -43,7 +43,7 @@ public sealed class ServerLifeTests : IDisposable
         using var web = new HttpClient();
         bool Serves()
         {
-            try { return web.GetAsync($"http://127.0.0.1:{port + 2}/{game.Id}").Result.StatusCode == HttpStatusCode.OK; }
+            try { return web.GetAsync($"http://127.0.0.1:{port + 2}/{game.Id}").Result.StatusCode == HttpStatusCode.NoContent; }
             catch (AggregateException) { return false; }
         }
         Assert.True(SpinWait.SpinUntil(() => Serves() || servers.HasExited, 60_000) && !servers.HasExited, "they did not start");
