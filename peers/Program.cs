@@ -40,7 +40,7 @@ while (!end.IsSet)
         if (!told && Environment.TickCount64 - began > Patience)
         {
             told = true;
-            Terminal.Say($"There are no servers, so nobody can log in: {e.Message}");
+            Terminal.Say($"There are no servers to play with: {e.Message}");
             if (game == null) return 1;
         }
         end.Wait(500);
