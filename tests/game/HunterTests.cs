@@ -319,6 +319,21 @@ public class HunterTests
         Assert.True(battle.Game.Errors == "", battle.Game.Errors);
     }
 
+    /// Scripts write to whatever they see. No count of theirs is believed.
+    [Fact]
+    public void A_number_that_a_script_has_spoilt_holds_up_no_frame()
+    {
+        const int Many = 5_000_000;
+        using var battle = new BattleWorld();
+        var me = battle.Self!;
+        me.m_iRoleLevel = me.roleModelLevel = Many;
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Assert.NotNull(ResLoader.GetAssetPrefab(me.GetAssetKey()));
+        Assert.NotNull(ResLoader.GetAssetPrefab(me.GetModelAssetKey()));
+        Assert.Equal([0, 1, 0], KillShow.Order(Many, 2)[..3]);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10_000_000);
+    }
+
     [Fact]
     public void Where_he_changed_his_hero_is_forgotten_in_the_next_hunt()
     {
