@@ -226,6 +226,10 @@ public sealed class ScriptBridgeTests
         w.Eval("message.callBackConfirm()");
         Assert.True(confirmed);
         Assert.Equal("2温馨提示是否", w.Eval("message.iMsgType .. message.strTitle .. message.strConfirm .. message.strCancel"));
+        ZERER_LuaUIAlertPanel.GetInstance().ShowMessageExit("", 5);
+        Assert.Equal(true, w.Eval("message.showTop"));
+        ZERER_LuaUIAlertPanel.GetInstance().ShowMessageExitToLogin("", 5);
+        Assert.Equal(false, w.Eval("message.showTop"));
         LuaGlobalFunc.SendGameEventGoldUpdate(long.MaxValue - 2, long.MaxValue);
         Assert.Equal("integer2", w.Eval("gold"));
         var windows = new List<string>();
