@@ -165,8 +165,12 @@ sealed class ModelAnimations : Relation
             string table = Path.GetFileNameWithoutExtension(path), model = table[..^Tables.OfModel.Length];
             if (!content.HasTemplate(model)) yield return $"{path}: there is no {model}.prefab";
             foreach (var (line, cells) in content.Rows(table))
+            {
                 if (cells.GetValueOrDefault("state") is { } state && !Enum.TryParse<EActorState>(state, out _))
                     yield return $"{path}:{line}: state: \"{state}\" is none of {string.Join(", ", Enum.GetNames<EActorState>())}";
+                if (cells.GetValueOrDefault("overrideAnimationName") is { } clip && content.Find(typeof(AnimationClip), clip) == null)
+                    yield return $"{path}:{line}: overrideAnimationName: there is no {clip}.anim";
+            }
         }
     }
 }
@@ -180,7 +184,7 @@ sealed partial class ScriptNames : Relation
     [GeneratedRegex("""\bclass\s*\(?\s*["'](\w+)""")]
     private static partial Regex Classes();
 
-    [GeneratedRegex(@"\bfunction\s+(\w+)|((?:\w+\s*,\s*)*\w+)\s*=(?!=)|\blocal\s+((?:\w+\s*,\s*)*\w+)|\((\w+(?:\s*,\s*\w+)*)\)")]
+    [GeneratedRegex(@"\bfunction\s*(?:(\w+)|[\w.:]*)\s*\(([\w\s,]*)|((?:\w+\s*,\s*)*\w+)\s*=(?!=)|\b(?:local|for)\s+((?:\w+\s*,\s*)*\w+)")]
     private static partial Regex Definitions();
 
     [GeneratedRegex(@"(?<![\w:]|(?<!\.)\.)[A-Z]\w*")]
