@@ -20,14 +20,14 @@ public class MatchTests
         Assert.Equal((Arrows, 0, 10), (me.m_iMatchLeftShotNum, me.m_iMatchCurPoint, me.GetMyBet()));
 
         int bells = account.Has(Bell), gems = account.Gems;
-        account.InMatch(day, match => match with { Points = 2399 });
+        account.InMatch(day, match => match with { Points = 1999 });
         me.UesSupportPropReq(Bell, 1, 0, 0);
         game.Tap("UIBattleWindow", "Auto");
         game.Until(() => account.Gems == gems + 10, "the gems to come to him");
         game.Until(() => me.m_iMatchLeftShotNum == 0, "his last arrow");
         game.World.Run(5);
         Assert.Equal((bells, gems + 10, gems + 10), (account.Has(Bell), account.Gems, me.GetCurGemNum()));
-        Assert.True(me.m_iMatchCurPoint > 2400);
+        Assert.True(me.m_iMatchCurPoint > 2000);
         Assert.False(me.m_bAutoFight);
         Assert.True(TouchManager.Need().CheckMatchRoom());
         game.Until(() => game.Shows("UIBattleMatchRankWindow"), "the ranks");
