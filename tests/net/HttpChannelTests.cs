@@ -72,7 +72,7 @@ public class HttpChannelTests
     public async Task A_page_of_another_site_is_refused(string header, string value, bool isAnswered)
     {
         using var server = new WebServer();
-        using var browser = new HttpClient();
+        using var browser = new HttpClient(new SocketsHttpHandler { UseProxy = false });
         using var request = new HttpRequestMessage(HttpMethod.Get, server.Url + "data/pay.do?orderNo=1001");
         request.Headers.TryAddWithoutValidation(header, value);
         using var answer = await browser.SendAsync(request);
