@@ -88,7 +88,11 @@ public sealed class GameServer : IDisposable
                 battle = new BattleServer(this.rules, bank, room.Port + 2);
                 break;
             }
-            catch (System.Net.Sockets.SocketException) when (port == 0 && tries < 20) { room.Dispose(); }
+            catch (System.Net.Sockets.SocketException)
+            {
+                room.Dispose();
+                if (port != 0 || tries == 20) throw;
+            }
         }
         room.Received += Hear;
         room.Left += Leave;
@@ -114,7 +118,7 @@ public sealed class GameServer : IDisposable
     }
 
     /// Everybody's connections break, as when the machine behind them starts anew. Accounts and monsters stay. Where it `forgets`,
-    /// its own players have gone, and guests get seat 6.
+    /// its own players have gone, and a guest gets the first one's seat.
     public void Restart(bool forgets = false)
     {
         room.DropAll();
@@ -122,8 +126,9 @@ public sealed class GameServer : IDisposable
         if (!forgets) return;
         lock (seated)
         {
+            int others = Math.Max(1, Array.FindIndex(seated, guest => guest is { Client: null }));
             foreach (var guest in seated) if (guest != null) Free(guest);
-            foreach (int user in lastSeats.Keys.ToArray()) lastSeats[user] = 6;
+            foreach (int user in lastSeats.Keys.ToArray()) lastSeats[user] = others;
         }
     }
 

@@ -5,7 +5,7 @@ public class ShotTests
 {
     sealed class Unit : Actor
     {
-        public bool Self, Monster;
+        public bool Self, Monster, Fails;
         public List<string> Told = [];
         public Action<ZERER_BaseShot>? Begun, Struck;
 
@@ -16,7 +16,7 @@ public class ShotTests
         }
 
         public override bool IsSelf() => Self;
-        public override bool IsPlayer() => !Monster;
+        public override bool IsPlayer() => !Fails ? !Monster : throw new InvalidOperationException("stumbles");
         public override bool IsMonster() => Monster;
         public override void OnBulletInit(ZERER_BaseShot shot) { Told.Add("shot"); Begun?.Invoke(shot); }
         public override void Hurt(Actor? attacker, ZERER_BaseShot shot) => Told.Add("hurt");
@@ -124,16 +124,32 @@ public class ShotTests
         public override void TriggerEvent() => throw new InvalidOperationException("a listener");
     }
 
-    [Fact]
-    public void One_whose_listener_fails_at_its_end_holds_up_no_other_and_goes()
+    [Theory]
+    [InlineData(EBulletEventType.BulletCreate), InlineData(EBulletEventType.BulletHitTarget), InlineData(EBulletEventType.BulletDestroy)]
+    public void One_whose_listener_fails_strikes_all_the_same_and_goes(EBulletEventType when)
     {
         using var range = new Ground();
-        range.Arrow.AddComponent<Failing>(moment => moment.eventType = EBulletEventType.BulletDestroy);
+        range.Arrow.AddComponent<Failing>(moment => moment.eventType = when);
         int Seen() => range.World.World.Scene.RootObjects.Count(it => it.ActiveSelf);
         int objects = Seen();
         for (int i = 0; i < 3; i++) range.Shoot();
         range.World.Run(2);
         Assert.Equal((0, 3, objects), (range.Shots.shotCount, range.Hunter.Told.Count(t => t == "hit crab"), Seen()));
+    }
+
+    /// It would fail again in each frame, before those behind it have moved.
+    [Fact]
+    public void One_that_fails_in_mid_flight_holds_up_no_other_and_goes()
+    {
+        using var range = new Ground();
+        var stumbler = new Unit("stumbler", 0) { Self = true };
+        range.Shoot(record => record.owner = stumbler);
+        for (int i = 0; i < 3; i++) range.Shoot();
+        range.World.Run(.1);
+        stumbler.Fails = true;
+        range.World.Run(2);
+        Assert.Equal((0, 3), (range.Shots.shotCount, range.Hunter.Told.Count(t => t == "hit crab")));
+        Assert.Single(range.World.Complaints, complaint => complaint.Contains("stumbles"));
     }
 
     [Fact]

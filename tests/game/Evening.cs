@@ -29,8 +29,9 @@ sealed class Evening : IDisposable
     public RealGame Game { get; }
     public Account Account => bank.Of(ZERER_GlobalData.m_iUserId);
 
-    /// Gold that was shot, and what came back of it; catches that he had a part in, wounds, and the longest time without a catch.
-    public sealed record Sums(long Shot, long Back, int Catches, int Wounds, double Wait)
+    /// Gold that was shot, and what came back of it; catches that he had a part in, wounds, those of them that a boss struck, and the
+    /// longest time without a catch.
+    public sealed record Sums(long Shot, long Back, int Catches, int Wounds, int OfBosses, double Wait)
     {
         public double OfHundred => 100.0 * Back / Math.Max(1, Shot);
     }
@@ -61,7 +62,7 @@ sealed class Evening : IDisposable
         int seat = GDUtil.myPlay.m_iTableNumExtra;
         LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");
         Game.Until(() => server.Battle.GoldOf(seat) == null, "him to leave with what he has torn out of those that still live");
-        return new(shot, account.Gold - before + shot, catches, wounds - 1, wait);
+        return new(shot, account.Gold - before + shot, catches, wounds - 1, link.OfBosses, wait);
     }
 
     public string Errors => TableTests.Short(Game.Errors);
@@ -80,6 +81,8 @@ sealed class Evening : IDisposable
         readonly IDispatcher through;
         readonly Queue<Decompression> arrived = [];
         int sent, fetched;
+
+        public int OfBosses { get; private set; }
 
         public Link(BattleServer server)
         {
@@ -117,7 +120,12 @@ sealed class Evening : IDisposable
             return result;
         }
 
-        public int SendMsg(object obj, int bType) => Sent(through.SendMsg(obj, bType));
+        public int SendMsg(object obj, int bType)
+        {
+            if (obj is MonsterWantDamageReq blow && GameMonsterManager.Need().GetMonsterWithoutSubId(blow.iMainID)?.IsBoss() == true) OfBosses++;
+            return Sent(through.SendMsg(obj, bType));
+        }
+
         public int SendMsg(List<object> objs, int bType) => Sent(through.SendMsg(objs, bType));
         public int SendMsg(object obj, int bType, string otherData) => SendMsg(obj, bType);
         public int SendMsg(object obj, int bType, string otherData, int iTimeOut, int iReplayTime) => SendMsg(obj, bType);

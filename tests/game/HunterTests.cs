@@ -245,6 +245,14 @@ public class HunterTests
         Assert.True(battle.Game.Errors == "", battle.Game.Errors);
     }
 
+    [Fact]
+    public void His_own_skills_are_as_strong_as_the_scripts_say()
+    {
+        using var battle = new BattleWorld();
+        LuaManager.Need().LuaEnv.Run("function DataCenterHeroSystem:FindSkillLevel(skill) return self.FindSkillLevel and skill - 298 or 0 end", "test");
+        Assert.Equal([3, 4, 5], new[] { 301, 302, 303 }.Select(battle.Me.GetSkillLevel));
+    }
+
     // ---- who comes and goes
 
     static ZERER_GamePlayerNode Seat(BattleWorld battle, int seat, int user)
@@ -317,6 +325,21 @@ public class HunterTests
         battle.Self!.AttackMonster(crab);
         Assert.Equal(CharacterStatusEnum.ATTACK, battle.Self!.GetStatus());
         Assert.True(battle.Game.Errors == "", battle.Game.Errors);
+    }
+
+    /// Scripts write to whatever they see. No count of theirs is believed.
+    [Fact]
+    public void A_number_that_a_script_has_spoilt_holds_up_no_frame()
+    {
+        const int Many = 5_000_000;
+        using var battle = new BattleWorld();
+        var me = battle.Self!;
+        me.m_iRoleLevel = me.roleModelLevel = Many;
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Assert.NotNull(ResLoader.GetAssetPrefab(me.GetAssetKey()));
+        Assert.NotNull(ResLoader.GetAssetPrefab(me.GetModelAssetKey()));
+        Assert.Equal([0, 1, 0], KillShow.Order(Many, 2)[..3]);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10_000_000);
     }
 
     [Fact]

@@ -345,9 +345,12 @@ public class TableTests
         Assert.True(game.Errors == "", Short(game.Errors));
     }
 
+    /// What stands over the hunter there.
+    static object? NameAt(int seat) => RealGame.Ask($"Windows.Get(UIBattleHpWindow).names[{seat}]");
+
     [Theory]
     [InlineData(false)]
-    [InlineData(true)]          // he gets another seat, and all others have gone
+    [InlineData(true)]          // he gets the other one's seat, and all others have gone
     public void A_lost_connection_comes_back_and_nothing_is_there_twice(bool forgets)
     {
         var bank = new Bank(50_000);
@@ -356,11 +359,12 @@ public class TableTests
         using var game = Enter(bank, web, server.Port);
         SitDown(game);
         game.World.Until(() => GamePlayerManager.Need().m_lisMainCharacters.Count == 2, "another hunter", 60);
-        int seat = GDUtil.myPlay.m_iTableNumExtra;
+        int seat = GDUtil.myPlay.m_iTableNumExtra, others = GamePlayerManager.Need().m_lisMainCharacters.Find(hunter => !hunter.m_bSelf)!.m_iPos;
+        game.Until(() => NameAt(others) != null, "the other one's name");
 
         server.Restart(forgets);
         game.Until(() => server.Battle.GoldOf(seat) == null, "the loss");
-        if (forgets) seat = 6;
+        if (forgets) seat = others;
         game.Until(() => server.Battle.GoldOf(seat) != null, "his seat");
         game.Until(() => Self != null && GDUtil.myPlay.m_iTableNumExtra == seat, "his hunter there");
         game.World.Run(5);
@@ -369,6 +373,7 @@ public class TableTests
         game.Until(() => hunters.TrueForAll(hunter => server.Battle.GoldOf(hunter.m_iPos) != null), "nobody at an empty seat");
         Assert.Equal(hunters.Count, hunters.DistinctBy(hunter => (hunter.m_iPos, hunter.m_iVirtualPos)).Count());
         Assert.Single(hunters, hunter => hunter.m_bSelf);
+        Assert.Null(NameAt(seat));
         Assert.Equal(Monsters.Count, Monsters.DistinctBy(monster => monster.m_lLocalMonsterId).Count());
         game.World.Until(() => Monsters.TrueForAll(monster => monster.IsDeadStatus() || server.Battle.Has((int)monster.m_iMainId, (int)monster.m_iSubId)), "no ghosts", 30);
 
@@ -519,10 +524,11 @@ public class TableTests
         using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Tides = true, Speed = 10 });
         using var game = Enter(bank, web, server.Port);
         SitDown(game);
+        game.Tap("UIBattleWindow", "Back");                     // an open question: he is told all the same
+        game.Until(() => game.Shows("UIAlertWindow"), "the question");
         using var other = new System.Net.Sockets.TcpClient("127.0.0.1", server.Battle.Port);
         other.GetStream().Write(FrameServer.Client.Frame(Body.Battle(1, 32).I32(4, ZERER_GlobalData.m_iUserId)));
-        game.Until(() => game.Shows("UIAlertWindow"), "word of it");
-        Assert.Contains("其它设备", RealGame.Ask("Windows.Get(UIAlertWindow).m_comps.Content.text") as string);
+        game.Until(() => (RealGame.Ask("Windows.Get(UIAlertWindow).m_comps.Content.text") as string)!.Contains("其它设备"), "word of it");
         game.World.Run(1);
         game.Tap("UIAlertWindow", "Close");
         game.Until(() => game.Shows("LoginPanel"), "the login");

@@ -24,9 +24,15 @@ public partial class Actor
     {
         if (!IsPlayer()) return "actor_" + GetAssetKey();
         string ending = roleModelVirtualType == 1 ? "_prefab" : "_fs_prefab";
-        for (int level = roleModelLevel; level > 0; level--)
+        foreach (int level in LevelsFrom(roleModelLevel))
             if ($"actor_player_{m_iModelType}_{level}{ending}" is var key && ResLoader.ContainsKey(key)) return key;
         return $"actor_player_{m_iModelType}{ending}";
+    }
+
+    /// Down to the first. Servers send a byte, whatever a script has made of it.
+    internal static IEnumerable<int> LevelsFrom(int highest)
+    {
+        for (int level = Math.Min(highest, byte.MaxValue); level > 0; level--) yield return level;
     }
 
     public Task InitAnimatorController() => isModelLoading || m_pBodyInfo == null ? Task.CompletedTask : InitAnimatorControllerAsync(GetBodyTransform());

@@ -167,7 +167,7 @@ public sealed class ActorModel : UnitModel
         UnEquipWing();
         if (wingId == 0) return;
         string key = $"wing_robin_{wingId}_prefab";
-        for (int level = wingLevel; level > 0; level--)
+        foreach (int level in Actor.LevelsFrom(wingLevel))
             if ($"wing_robin_{wingId}_{level}_prefab" is var better && ResLoader.ContainsKey(better))
             {
                 key = better;

@@ -6,6 +6,7 @@ namespace Client;
 public class ZERER_BaseGroupMonster : ZERER_BaseMonster
 {
     const double LongestWait = 2, LookEvery = .25;
+    const int MostPlaces = 256;
 
     public bool m_bInGroup;
     public int m_iGroupMonsterNum;
@@ -33,7 +34,7 @@ public class ZERER_BaseGroupMonster : ZERER_BaseMonster
             return;
         }
         m_bInGroup = true;
-        m_motion.Live?.SetPos(GetBodyPos() + m_OffSetPos);
+        m_motion.Live?.SetPos(Navigation.OnGround(GetBodyPos() + m_OffSetPos));       // beside its leader there may be water
         m_vecBirthPos = GetBodyPos();
         mMoveSpeed = groups.GetGroupMoveSpeed(group);
         SetMoveSpeed(mMoveSpeed);
@@ -43,7 +44,7 @@ public class ZERER_BaseGroupMonster : ZERER_BaseMonster
     IEnumerable<ZERER_BaseGroupMonster> Members(int first, bool withMe)
     {
         if (GameMonsterManager.Get() is not { } field) yield break;
-        for (uint i = (uint)first; i < m_iGroupMonsterNum; i++)
+        for (uint i = (uint)first; i < Math.Min(m_iGroupMonsterNum, MostPlaces); i++)
             if ((withMe || i != m_iSubId) && field.GetMonster(m_iMainId, i) is ZERER_BaseGroupMonster member) yield return member;
     }
 

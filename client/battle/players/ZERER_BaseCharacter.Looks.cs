@@ -18,9 +18,9 @@ public partial class ZERER_BaseCharacter
     ZERER_MonsterReferenceNode? Places => mActorReferenceNode.Live ?? referenceNode;
 
     /// The one for the highest level up to `level` that the packages hold, else the one for all.
-    static string BestOf(int level, Func<int, string> key, string common)
+    static string BestOf(int highest, Func<int, string> key, string common)
     {
-        for (; level > 0; level--)
+        foreach (int level in LevelsFrom(highest))
             if (StreamMgr.Get()?.IsKeyExists(key(level)) == true) return key(level);
         return common;
     }
@@ -90,7 +90,7 @@ public partial class ZERER_BaseCharacter
     /// From the highest level down, so the lowest one that exists remains.
     void TintLikeBody(GameObject weapon)
     {
-        for (int level = m_iRoleLevel; level > 0; level--)
+        foreach (int level in LevelsFrom(m_iRoleLevel))
         {
             string key = $"actor_player_{m_iModelType}_{level}_fs_mat";
             if (!ResLoader.ContainsKey(key) || ResLoader.LoadMaterial(key) is not { } look) continue;
@@ -164,7 +164,7 @@ public partial class ZERER_BaseCharacter
     {
         if (!show)
         {
-            for (int level = m_iRoleLevel; level > 0; level--) buffs.GetValueOrDefault(number * 10000 + level)?.Want(false, null);
+            foreach (int level in LevelsFrom(m_iRoleLevel)) buffs.GetValueOrDefault(number * 10000 + level)?.Want(false, null);
             return;
         }
         int key = number * 10000 + m_iRoleLevel;
@@ -230,7 +230,7 @@ public partial class ZERER_BaseCharacter
     public float PlayEnterHBRStatus()
     {
         string key = $"eff_bianshen_player_{m_iRoleId}_zs_prefab";
-        for (int level = m_iRoleLevel; level > 0; level--)
+        foreach (int level in LevelsFrom(m_iRoleLevel))
             if (ResLoader.ContainsKey($"eff_bianshen_player_{m_iRoleId}_{level}_zs_prefab")) key = $"eff_bianshen_player_{m_iRoleId}_{level}_zs_prefab";
         var effect = ResLoader.TryLoadPrefabInstance(key, Places?.transform, false);
         SoundManager.Get()?.PlayAudioItem($"sound_eff_hbr_{m_iRoleId}");

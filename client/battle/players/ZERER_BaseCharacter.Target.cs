@@ -113,7 +113,7 @@ public partial class ZERER_BaseCharacter
         if (GameMonsterManager.Get() is not { } field || field.SearchMonsterAimInMap().Count == 0) return;
         List<ZERER_BaseMonster> found;
         while ((found = field.SearchMonsterAimInCircle(GetPosV2(), m_fSearchCircleRadius)).Count == 0)
-            if (++m_fSearchCircleRadius >= WidestSearch) return;
+            if (!((m_fSearchCircleRadius = Math.Max(m_fSearchCircleRadius, 0) + 1) < WidestSearch)) return;
         ForceAttack(GetLockAimInAims(found));
         m_fSearchCircleRadius = SearchFromAnew;
     }

@@ -5,6 +5,7 @@ namespace Client;
 public sealed class PlanarReflection2 : MainCameraListener
 {
     const string _reflectionTex = "_ReflectionTex", BlurShader = "Hidden/KawaseBlur";
+    const int MostIterations = 10;
 
     // A mirror in a mirror stays dark.
     static bool _insideRendering;
@@ -121,7 +122,7 @@ public sealed class PlanarReflection2 : MainCameraListener
         blur.Take("_Temp1", width, height);
         blur.Take("_Temp2", width, height);
         blur.Copy(source, "_Temp1");
-        for (int i = 0; i < _blurIterations; i++)
+        for (int i = 0; i < Math.Min(_blurIterations, MostIterations); i++)
         {
             blur.SetGlobal("_Offset", i / Math.Max(1, _downsample) + _blurSize);
             blur.Copy("_Temp1", "_Temp2", _blurMaterial);

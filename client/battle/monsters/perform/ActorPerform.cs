@@ -22,7 +22,7 @@ public sealed class ActorPerform : KillShow
     public void OnCameraStart() => Bomb.OnCameraStart();
     public void OnCameraEnd() => Bomb.OnCameraEnd();
 
-    public override void OnFrame() => GetComponent<ActorModel>()?.SetAnimatorPerformLoop(mBombCountMax - mBombIndex > 1);
+    public override void OnFrame() => GetComponent<ActorModel>()?.SetAnimatorPerformLoop(m_iExplosionOrder.Length - mBombIndex > 1);
 
     /// Whenever the loop begins.
     public void OnStartPerform()

@@ -3,7 +3,7 @@ namespace Client;
 /// The show of a kill: its steps, one for each explosion, and where it stands. What it takes from the battle, `ShowStage` holds.
 public abstract class KillShow : Component
 {
-    const int Headings = 16;
+    const int Headings = 16, MostSteps = 1000;
     const float SearchRadius = 15, SearchAngle = 90;
 
     [NotAuthored] public int mBombIndex, mBombCountMax;
@@ -47,9 +47,9 @@ public abstract class KillShow : Component
 
     public virtual void InitExplosionOrder() => m_iExplosionOrder = Order(mBombCountMax, mBombMonsterList.Count - 1);
 
-    /// All entries but the last in turn, and that one at the end.
+    /// All entries but the last in turn, and that one at the end. Scripts may ask for any number of steps.
     internal static int[] Order(int steps, int last) =>
-        [.. Enumerable.Range(0, Math.Max(0, steps - 1)).Select(i => last > 0 ? i % last : i), Math.Max(0, last)];
+        [.. Enumerable.Range(0, Math.Clamp(steps, 1, MostSteps) - 1).Select(i => last > 0 ? i % last : i), Math.Max(0, last)];
 
     /// To where the map shows such things; without such a place, to `here`.
     protected void GoOnStage(Vector3 here)

@@ -60,7 +60,9 @@ public sealed class Bullet : Component
     public void TriggerEvent(EBulletEventType type)
     {
         foreach (var moment in mTimeLineList)
-            if (moment.eventType == type) moment.TriggerEvent();
+            if (moment.eventType == type)
+                try { moment.TriggerEvent(); }
+                catch (Exception e) { Log.Exception(e); }           // what is only to be seen keeps no hit from the server
     }
 
     public void AddTarget(Actor unit)

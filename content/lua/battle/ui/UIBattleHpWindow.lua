@@ -80,8 +80,9 @@ end
 -- Others at the table have a name over their hats.
 function UIBattleHpWindow:initPlayer(hunter)
   local seat = Client.GDUtil.tableItem.m_ArrSPlayers[hunter.m_iPos]
-  if hunter:IsSelf() or hunter.m_iVirtualPos ~= 1 or not seat then return end
-  self:removePlayer(hunter.m_iPos)              -- he may have a new body
+  if hunter.m_iVirtualPos ~= 1 then return end
+  self:removePlayer(hunter.m_iPos)              -- he may have a new body, or be the player himself, in somebody else's seat
+  if hunter:IsSelf() or not seat then return end
   local name = over(self:New(UIBattleName), hunter:GetBodyTransform(), UIBattleName.HEIGHT)
   name.luaTable:Tell(seat)
   self.names[hunter.m_iPos] = name
