@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using System.Net.Sockets;
 using Microsoft.AspNetCore.Http;
 
 namespace Peers;
@@ -9,6 +8,9 @@ namespace Peers;
 /// serves. Without a `first` one the servers run for their own sake.
 sealed class Company(int port, int? first) : WebPeer(port)
 {
+    /// What no other program would answer; `play` knows it, too.
+    const int Welcome = StatusCodes.Status204NoContent;
+
     readonly HashSet<int> games = first is { } game ? [game] : [];
     bool hasLeft;
 
@@ -27,12 +29,16 @@ sealed class Company(int port, int? first) : WebPeer(port)
         lock (games)
         {
             if (hasLeft) context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
-            else if (int.TryParse(context.Request.Path.Value!.Trim('/'), CultureInfo.InvariantCulture, out int game)) games.Add(game);
+            else
+            {
+                context.Response.StatusCode = Welcome;
+                if (int.TryParse(context.Request.Path.Value!.Trim('/'), CultureInfo.InvariantCulture, out int game)) games.Add(game);
+            }
         }
         return Task.CompletedTask;
     }
 
-    static bool Plays(int game)
+    public static bool Plays(int game)
     {
         try
         {
@@ -41,16 +47,18 @@ sealed class Company(int port, int? first) : WebPeer(port)
             using var process = Process.GetProcessById(game);
             return !process.HasExited;
         }
-        catch (Exception e) when (e is ArgumentException or IOException) { return false; }
+        catch (Exception e) when (e is ArgumentException or IOException or UnauthorizedAccessException) { return false; }
     }
 
-    public static bool IsAt(int port)
+    /// Others serve at that port, and know of this game from now on.
+    public static bool TakesIn(int game, int port)
     {
+        using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = TimeSpan.FromSeconds(2) };
         try
         {
-            using var door = new TcpClient("127.0.0.1", port);
-            return true;
+            using var answer = web.Send(new HttpRequestMessage(HttpMethod.Get, $"http://127.0.0.1:{port}/{game}"), HttpCompletionOption.ResponseHeadersRead);
+            return (int)answer.StatusCode == Welcome;
         }
-        catch (SocketException) { return false; }
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException) { return false; }
     }
 }

@@ -23,10 +23,14 @@ public class FrameServer : IDisposable
     public FrameServer(int port = 0)
     {
         listener = new TcpListener(IPAddress.Loopback, port);
-        listener.Start();
+        try { listener.Start(); }
+        catch (SocketException e) when (e.SocketErrorCode == SocketError.AddressAlreadyInUse) { throw Taken(port); }
         Port = ((IPEndPoint)listener.LocalEndpoint).Port;
         new Thread(Accept) { IsBackground = true, Name = "frames " + Port }.Start();
     }
+
+    /// The system doesn't say which.
+    internal static SocketException Taken(int port) => new((int)SocketError.AddressAlreadyInUse, $"another program has port {port}, please end it");
 
     void Accept()
     {

@@ -88,7 +88,11 @@ public sealed class GameServer : IDisposable
                 battle = new BattleServer(this.rules, bank, room.Port + 2);
                 break;
             }
-            catch (System.Net.Sockets.SocketException) when (port == 0 && tries < 20) { room.Dispose(); }
+            catch (System.Net.Sockets.SocketException)
+            {
+                room.Dispose();
+                if (port != 0 || tries == 20) throw;
+            }
         }
         room.Received += Hear;
         room.Left += Leave;

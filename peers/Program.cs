@@ -27,18 +27,21 @@ catch (IOException e)
     return 1;
 }
 
-const int Match = 90, Patience = 20;
-for (int tries = 1; !end.IsSet; tries++)
+const int Match = 90, Patience = 10_000;
+var began = Environment.TickCount64;
+var told = false;
+while (!end.IsSet)
 {
     try { Serve(); }
     catch (Exception e) when (e is IOException or SocketException)
     {
         // The last ones may still put things away; and of two games that began at once the other one's servers do for both.
-        if (game != null && Company.IsAt(port + 2)) return 0;
-        if (tries == Patience)
+        if (game is { } player && (Company.TakesIn(player, port + 2) || !Company.Plays(player))) return 0;
+        if (!told && Environment.TickCount64 - began > Patience)
         {
-            Terminal.Say($"No servers at the ports from {port} on: {e.Message}");
-            return 1;
+            told = true;
+            Terminal.Say($"There are no servers to play with: {e.Message}");
+            if (game == null) return 1;
         }
         end.Wait(500);
     }

@@ -1,5 +1,6 @@
 using System.Net;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
@@ -34,7 +35,12 @@ public abstract class WebPeer : IDisposable
             context.Response.StatusCode = StatusCodes.Status403Forbidden;
             return Task.CompletedTask;
         });
-        Task.Run(() => app.StartAsync()).GetAwaiter().GetResult();
+        try { Task.Run(() => app.StartAsync()).GetAwaiter().GetResult(); }
+        catch (IOException e) when (e.InnerException is AddressInUseException)
+        {
+            Dispose();
+            throw FrameServer.Taken(port);
+        }
         Url = app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First() + "/";
     }
 

@@ -169,14 +169,15 @@ public sealed class AccountDBManager : GlobalSingletonObject<AccountDBManager>
         curAccountDB.Write();
     }
 
-    /// A name that holds one of the list's own separators can't be told apart later and is not remembered.
+    /// A name that holds one of the list's own separators can't be told apart later and is not remembered. Whoever has only
+    /// been chosen, perhaps with a wrong password, leaves what is stored of him as it is.
     public void Save()
     {
         ReadList();
         var remembered = mAccountDBList.Where(static account => account.Key.AsSpan().IndexOfAny("|;=") < 0).ToArray();
         Preferences.User.SetString(AccountNameList, string.Concat(remembered.Select(static account => account.Key + ";")));
         if (curAccountDB is not null) Preferences.User.SetString(SelectedAccountName, curAccountDB.login.accountName);
-        if (curAccountDB is not null && remembered.Any(account => account.Key == curAccountDB.login.accountName)) curAccountDB.Write();
+        if (remembered.Any(account => ReferenceEquals(account.Value, curAccountDB))) curAccountDB!.Write();
     }
 
     public override void UnregisterInstance()

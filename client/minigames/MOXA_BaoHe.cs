@@ -26,6 +26,8 @@ public sealed class MOXA_BaoHe : Component, IGCTimerEvent
     [NotAuthored] public long[] m_iPropNum = new long[Cards];
     [NotAuthored] public int m_iAwardIndex;
     [NotAuthored] public GCTimer m_gcTimer = null!;
+    /// The prize is his already, and he hasn't seen it yet.
+    bool isHidden;
 
     public override void OnCreate()
     {
@@ -61,6 +63,7 @@ public sealed class MOXA_BaoHe : Component, IGCTimerEvent
             (m_iPropID[i], m_iPropNum[i]) = (iPropID[Cards - 1 - i], iPropNum[Cards - 1 - i]);
             Log.Info($"ShowBaoHe:PropID[{m_iPropID[i]}],PropNum[{m_iPropNum[i]}]");
         }
+        isHidden = true;
         bg_03_normal.SetActive(false);
         bg_03.SetActive(true);
         m_btnContine.gameObject.SetActive(false);
@@ -167,6 +170,7 @@ public sealed class MOXA_BaoHe : Component, IGCTimerEvent
     public void OnBtnCard(int iIndex)
     {
         if (!m_objClock.ActiveInHierarchy || iIndex >= m_listBtnCard.Count) return;
+        isHidden = false;
         m_objClock.SetActive(false);
         m_iSelectIndex = iIndex;
         m_iSelectClock = 0;
@@ -201,6 +205,14 @@ public sealed class MOXA_BaoHe : Component, IGCTimerEvent
         m_bContinueEnable = false;
         m_iContinueClock = 0;
         MOXA_GameView.GetInstance()?.CallBackBaoHeGameEnd(m_iPropID[m_iAwardIndex], m_iPropNum[m_iAwardIndex]);
+    }
+
+    /// Who leaves before he draws a card hears on the pier what he has won.
+    public override void OnDestroy()
+    {
+        if (!isHidden) return;
+        var (prop, count) = (m_iPropID[m_iAwardIndex], m_iPropNum[m_iAwardIndex]);
+        LuaManager.Get()?.Try(lua => lua.LuaEnv.Run(string.Create(CultureInfo.InvariantCulture, $"CascadeWay.LeaveChest({prop}, {count})"), "chunk"));
     }
 }
 

@@ -135,7 +135,7 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
 
         var isFree = Node.m_iFreeSpinCount > 0;
         var win = isFree ? res.iWinMoney : res.iWinMoney + res.iBetPoint;
-        if (Fault(res, win) is { } fault)
+        if (Fault(res, isFree) is { } fault)
         {
             Distrust(fault);
             return;
@@ -149,10 +149,11 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
         View?.HandleStartGameRes(res);
     }
 
-    /// Why this can't be a round; null for a sound one.
-    static string? Fault(StartGameResDef res, long win)
+    /// Why this can't be a round; null for a sound one. A server may count the bet of free rounds, too, which nobody has to own.
+    static string? Fault(StartGameResDef res, bool isFree)
     {
-        if (res.iBetPoint < 0 || win < 0 || Node.m_iMoney + Node.m_iFreeSpinGoldNum + res.iWinMoney < 0) return $"a bet of {res.iBetPoint} changes {Node.m_iMoney} by {res.iWinMoney}";
+        var left = Node.m_iMoney + Math.Max(0, Node.m_iFreeSpinGoldNum) + (isFree ? Math.Max(0, res.iWinMoney) : res.iWinMoney);
+        if (res.iBetPoint < 0 || res.iWinMoney < -res.iBetPoint || left < 0) return $"a bet of {res.iBetPoint} changes {Node.m_iMoney} by {res.iWinMoney}";
         if (!IsPaid) return $"nobody knows what level {Node.m_iCurLevel} pays";
         if (Node.m_vcStone.Exists(code => code > MOXA_Stone.STONE_KILL)) return "a stone that does not exist";
         return MOXA_StoneSimulation.Play(Node.m_iCurLevel, Node.GetMinDispelNum(), Node.m_vcStone).ranOut ? "the stones don't last until the end of the round" : null;

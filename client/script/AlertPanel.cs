@@ -34,7 +34,7 @@ public sealed class ZERER_LuaUIAlertPanel : Singleton<ZERER_LuaUIAlertPanel>
         Show(new LuaUIAlertMessage { strTitle = Title, strContent = strContent, fShowTime = fShowTime, callBackClose = () => Quit(QuitGame), showTop = true });
 
     public void ShowMessageExitToLogin(string strContent, float fShowTime = 0) =>
-        Show(new LuaUIAlertMessage { strTitle = Title, strContent = strContent, fShowTime = fShowTime, callBackClose = () => Quit(ReturnToLogin), showTop = true });
+        Show(new LuaUIAlertMessage { strTitle = Title, strContent = strContent, fShowTime = fShowTime, callBackClose = () => Quit(ReturnToLogin) });
 
     public void ShowMessageNoButton(string strContent, UIMessageCallBack? callBackClose = null, float fShowTime = 0, string strTitle = Title,
         string strNoMoreOption = "", UIMessageCallBack? callBackNoMoreOption = null, bool showTop = false) =>

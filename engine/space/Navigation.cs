@@ -32,6 +32,13 @@ public static class Navigation
         return true;
     }
 
+    /// The nearest place where one can stand; without any ground the place itself.
+    public static Vector3 OnGround(Vector3 place)
+    {
+        Sample(place, float.MaxValue, out var nearest);
+        return nearest;
+    }
+
     /// Whether a border stops the straight way; `hit` is that place, else the end of the way.
     public static bool Ray(Vector3 from, Vector3 to, out NavHit hit)
     {

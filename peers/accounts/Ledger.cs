@@ -30,7 +30,7 @@ public sealed class Ledger : IDisposable
         timer = new Timer(_ => Write(), null, Often, Often);
     }
 
-    public sealed class TakenException(string file) : IOException($"Other servers keep the accounts in {file}");
+    public sealed class TakenException(string file) : IOException($"others keep the accounts in {file}, please end them");
 
     /// The system gives it back however these servers end. None where nothing can be written anyway.
     FileStream? Take()

@@ -5,7 +5,8 @@ public enum Deed { Catch = 1, Gold, Boss, Rarity, Skill, Trap, Trial, Bottle, Da
 
 /// How far somebody has come in the season. `At`: his step on each line of tasks, -1 where the line is closed today; `Done`: what he
 /// has done for it so far. `Taken` and `Won` are bits: the rewards that he has taken of his level, the trials that have paid today.
-sealed record Season(int Day, int Level, int Experience, int Taken, int Won, int[] Done, int[] At)
+/// `InGold` are those of the rewards that he had for good already, and got gold for.
+sealed record Season(int Day, int Level, int Experience, int Taken, int Won, int[] Done, int[] At, int InGold = 0)
 {
     public const int Lines = 10;
 
@@ -111,10 +112,10 @@ public sealed partial class Account
         {
             if (level != season.Level || Season.StageOf(level) is not { } stage || (uint)reward >= stage.Brings.Length
                 || (season.Taken >> reward & 1) != 0 || season.Experience < stage.Points[reward]) return false;
-            Give(stage.Brings[reward].Prop, stage.Brings[reward].Count);
-            season = season with { Taken = season.Taken | 1 << reward };
+            bool inGold = Give(stage.Brings[reward].Prop, stage.Brings[reward].Count).Prop != stage.Brings[reward].Prop;
+            season = season with { Taken = season.Taken | 1 << reward, InGold = inGold ? season.InGold | 1 << reward : season.InGold };
             if (season.Taken == (1 << stage.Brings.Length) - 1)
-                season = season with { Taken = 0, Experience = season.Experience - stage.Needs, Level = Season.StageOf(level + 1) == null ? level : level + 1 };
+                season = season with { Taken = 0, InGold = 0, Experience = season.Experience - stage.Needs, Level = Season.StageOf(level + 1) == null ? level : level + 1 };
             return true;
         }
     }
@@ -132,12 +133,12 @@ public sealed partial class Account
         }
     }
 
-    /// Experience, level, what he has done and where he is on each line, the rewards that he has taken.
+    /// Experience, level, what he has done and where he is on each line, the rewards that he has taken, from bit 8 on those in gold.
     public byte[] DescribeSeason()
     {
         lock (door)
         {
-            var body = new Body(92).I32(0, season.Experience).I32(4, season.Level).I32(88, season.Taken);
+            var body = new Body(92).I32(0, season.Experience).I32(4, season.Level).I32(88, season.Taken | season.InGold << 8);
             for (int line = 0; line < Season.Lines; line++) body.I32(8 + 4 * line, season.Done[line]).I32(48 + 4 * line, season.At[line]);
             return body;
         }

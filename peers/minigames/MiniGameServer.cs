@@ -29,7 +29,11 @@ public class MiniGameServer : IDisposable
                 bulletins = new FrameServer(frames.Port + 1);
                 break;
             }
-            catch (SocketException) when (port == 0 && tries < 20) { frames.Dispose(); }
+            catch (SocketException)
+            {
+                frames.Dispose();
+                if (port != 0 || tries == 20) throw;
+            }
         }
         frames.Received += (client, body) =>
         {

@@ -27,7 +27,7 @@ public sealed class MonsterTests : IDisposable
         [
             ("monsterInfo", $"id monsterType baseMonsterType monsterGrade goldNum moveSpeed hasAttackAnime hasHurtAnime hurtCount deadPlay exitTime\n1 {Crab} 3025 1 60 5 1 1 3 3|1 20\n2 {Fish} 3001 1 10 5 0 0 0  0\n"),
             ("monsterAttackInfo", $"id monsterType attackDistance pursueDistance pursueRange attackAreaType attackDatas\n1 {Crab} 2 8 20 1 3\n"),
-            ("monsterGroupInfo", "id groupId offSet groupMoveSpeed groupMoveAnimSpeed\n1 7 0,0|2,0|-2,0 4 1|1|1\n"),
+            ("monsterGroupInfo", "id groupId offSet groupMoveSpeed groupMoveAnimSpeed\n1 7 0,0|2,0|-2,0 4 1|1|1\n2 8 0,0|60,0 4 1|1\n"),
         ]);
         new GameObject("ground").AddComponent<NavGround>(g => g.mesh = new NavMesh([[new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)]]));
         parent = new GameObject("field");
@@ -254,6 +254,9 @@ public sealed class MonsterTests : IDisposable
         Frames(school[1]);
         Assert.Equal(PATROL, school[1].GetStatus());
     }
+
+    [Fact]
+    public void Who_has_his_place_in_the_water_stands_at_its_edge() => Assert.Equal(50, New(group: 8, sub: 1).GetBodyPos().X, 2);
 
     [Fact]
     public void A_school_waits_for_those_who_are_still_to_come_though_its_first_falls_meanwhile()

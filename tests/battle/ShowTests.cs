@@ -108,6 +108,16 @@ public class ShowTests
         Assert.Contains("a show without a timeline", battle.Game.Errors);
     }
 
+    [Fact]
+    public void A_step_that_brings_nothing_is_told_too()
+    {
+        using var battle = Battle();
+        LuaManager.Need().LuaEnv.Run("told = '' function UIBattleBombWindow:bombCalculateBet(what) told = told .. what[0] .. ' ' .. what[1] end", "test");
+        new GameObject("show").AddComponent<ActorTimeLinePerform>(show => show.mMonster = battle.Monster(3100, 0, -5)).OnStartBet();
+        battle.Run(.1);
+        Assert.Equal("0 0", LuaManager.Need().LuaEnv.Globals.Get<string>("told"));
+    }
+
     /// The script that says how many blows it takes is usually quicker than the show's own template.
     [Theory]
     [InlineData(0)]

@@ -32,6 +32,18 @@ public class AccountTests
     }
 
     [Fact]
+    public void Who_fails_to_log_in_keeps_the_password_that_was_right()
+    {
+        using var world = new TestWorld();
+        Accounts(world);
+        LogIn(world, "a", "right", 100);
+        AccountDBManager.Need().SavePppyOrderListToCurAccount("order");
+        AccountDBManager.Need().DirectRecordTempInfoToCurAccount("a", "wrong");
+        var known = Accounts(world).GetAccountDB("a")!.login;
+        Assert.Equal(("right", "order"), (known.accountPwd, known.pppyOrderList));
+    }
+
+    [Fact]
     public void No_password_lies_on_the_disk_and_a_plain_one_is_still_read()
     {
         using var world = new TestWorld();

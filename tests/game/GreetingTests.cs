@@ -74,7 +74,8 @@ public class GreetingTests
     [Fact]
     public void Who_has_it_already_is_promised_gold_and_gets_it()
     {
-        var bank = new Bank(30_000);
+        int today = 20_000;
+        var bank = new Bank(30_000) { Today = () => today };
         using var web = new WebServer();
         using var game = TableTests.Enter(bank, web, 1);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
@@ -82,8 +83,12 @@ public class GreetingTests
         account.Buy(1, Sort.Pet, Puffin);
         RealGame.Ask("ZERER_HttpMediator.AskAccount()");
         game.Until(() => Promised() == "金币 ×30,000", "the other promise");
-        account.Give(40002, 1);
-        Assert.Equal(30_000, account.Gold);
+        for (int day = 0; day < 7; day++, today++) Assert.True(bank.Of(ZERER_GlobalData.m_iUserId).TakePresent(day));
+        Assert.Equal(30_000 + 5_000, account.Gold);
+        RealGame.Ask("ZERER_HttpMediator.AskAccount()");
+        game.Until(() => RealGame.Ask("Greeting.Next()") is 7L or 7 or 7.0, "the week");
+        today--;
+        Assert.Equal("icon_gold", RealGame.Ask("({ Gifts.Icon(40002, Greeting.Week()[7].isHad) })[2]"));
 
         static string? Promised() => RealGame.Ask("Gifts.SayAll(Greeting.Presents(6))") as string;
     }

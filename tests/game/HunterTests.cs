@@ -245,6 +245,14 @@ public class HunterTests
         Assert.True(battle.Game.Errors == "", battle.Game.Errors);
     }
 
+    [Fact]
+    public void His_own_skills_are_as_strong_as_the_scripts_say()
+    {
+        using var battle = new BattleWorld();
+        LuaManager.Need().LuaEnv.Run("function DataCenterHeroSystem:FindSkillLevel(skill) return self.FindSkillLevel and skill - 298 or 0 end", "test");
+        Assert.Equal([3, 4, 5], new[] { 301, 302, 303 }.Select(battle.Me.GetSkillLevel));
+    }
+
     // ---- who comes and goes
 
     static ZERER_GamePlayerNode Seat(BattleWorld battle, int seat, int user)

@@ -12,8 +12,12 @@ public class PromisedNameTests
         ("Client.ZERER_Config.Get().matchConfigInfo.m_matchConfAttribute.m_iMaxShotNum", "200"),
         ("Client.ClassObjectPoolMgr() ~= nil", "true"),
         ("sender.player == Client.GDUtil.myPlay and sender.globalParams == Client.GDUtil.globalParams", "true"),
-        ("mediator.messgeHandlerUdp.UpdateFiftyMs ~= nil and mediator.messageHandlerInside ~= nil", "true"),
-        ("room.mMessageHandlerHttpNet.HandleSitdownRes ~= nil and room.mMessageHandlerHttpInside.UpdateFiftyMs ~= nil", "true"),
+        ("select(2, mediator.messgeHandlerUdp:HandleChangeBetReq(bet), Client.GDUtil.myPlay.m_iCurBetValue)", "200"),
+        ("select(2, mediator.messageHandlerInside:HandleSetPauseFire(true), me.m_bPause)", "true"),
+        ("select(2, room.mMessageHandlerHttpNet:HandlePlayerDailyRankInfo(rank, #rank), Client.GDUtil.myPlay.m_bRankOpen)", "true"),
+        ("select(2, room.mMessageHandlerHttpInside:HandleLoginClipRoom(rooms), Client.ZERER_GlobalData.m_iServerID)", "8"),
+        ("server(Client.RoleExperienceMediator, Client.RoleExperienceGameMain).mRoleExperienceGameMain.gameObject.Name", "trial"),
+        ("server(Client.ChallengeBossMediator, Client.ChallengeBossGameMain).mChallengeBossGameMain.gameObject.Name", "trial"),
         ("crab.mModel.arrCollider.Length > 0", "true"),
         ("Client.ModelEventLoadPrefab.EViolentMode.OnlyViolent", "2"),
         ("Client.ZERER_BaseCharacterSkill.CharacterSkillID.ArrowRain", "302"),
@@ -57,10 +61,9 @@ public class PromisedNameTests
         ("order(Client.TessaraSDK(), 'A1')", "A1"),
         ("Client.TessaraSDK().OnTessaraSDKLoginResult ~= nil and Client.TessaraSDK_IOS().OnTessaraSDKLoginResult ~= nil", "true"),
 
-        // The trap
+        // The trap; see below what its buttons do
         ("Client.MOXA_MessageBox.g_gameTips", ""),
         ("Engine.GameObject('bar'):AddComponent(Client.MOXA_FreeSpins).domove", ""),
-        ("has(Client.MOXA_GameView, 'SetFreeSpinGoldNum') and has(Client.MOXA_GameView, 'OnBtnOpenBaoHe') and has(Client.MOXA_GameView, 'OnBtnSound') and has(Client.MOXA_HelpPanel, 'ChooseTab')", "true"),
     ];
 
     [Fact]
@@ -77,13 +80,17 @@ public class PromisedNameTests
         globals.Set("mediator", battle.Server);
         globals.Set("room", new ZERER_GameLogicMediator("ZERER_GameLogicMediator"));
         globals.Set("panel", new GameObject("panel", UIManager.ANCHOR, new RectTransform()).AddComponent<UIBasePanel>());
+        globals.Set("me", battle.Self);
+        globals.Set("bet", XConvert.ToByte(new ChangeBetReq { cPos = (byte)battle.Me.m_iTableNumExtra, cBetValue = 200 }));
+        globals.Set("rank", XConvert.ToByte(new PlayerDailyRankInfoNotice { cOpenFlag = 1 }));
+        globals.Set("rooms", new[] { 7, 8 });
         LuaManager.Need().LuaEnv.Run("""
             function set(what, name, value) what[name] = value return what[name] end
             function order(sdk, number) sdk:CheckOrderStatus(number) return sdk.replaceOrderNo end
-            function has(component, name)
-              local home = Engine.GameObject("home")
+            function server(mediator, main)
+              local home = Engine.GameObject("trial")
               home:SetActive(false)
-              return home:AddComponent(component)[name] ~= nil
+              return mediator("ZERER_GameUdpMediator", home:AddComponent(main))
             end
             """, "test");
         battle.Game.Until(() => crab.mModel != null, "its model");
@@ -98,6 +105,21 @@ public class PromisedNameTests
             if (!found.Equals(answer, StringComparison.OrdinalIgnoreCase)) broken.Add($"{script}: {found}");
         }
         Assert.True(broken.Count == 0, string.Join('\n', broken));
+    }
+
+    [Fact]
+    public void Scripts_may_do_what_the_trap_s_buttons_do()
+    {
+        using var cascade = new CascadeGame();
+        cascade.UntilReady();
+        LuaManager.Need().LuaEnv.Run("""
+            local view, help = Client.MOXA_GameView.GetInstance(), Client.MOXA_HelpPanel.GetInstance()
+            view:SetFreeSpinGoldNum(12)
+            view:OnBtnSound(false)
+            help:Display()
+            help:ChooseTab(3)
+            """, "test");
+        Assert.Equal(("12", false, true), (CascadeGame.View.freeSpinScoreNun.text, SettingManager.Need().bEnableBGMusic, MOXA_HelpPanel.GetInstance()!.tex_Help3.gameObject.ActiveInHierarchy));
     }
 
     [Fact]

@@ -83,6 +83,29 @@ public class SeasonTests
         static int Lanterns() => GameObject.Find("Lanterns")!.GetComponentsInChildren<Renderer>().Count;
     }
 
+    [Theory]
+    [InlineData(true, "icon_gold")]                                         // he had it already
+    [InlineData(false, "weapon_30001")]                                     // it was lent, and is his by now
+    public void A_reward_that_he_has_taken_stays_what_it_was(bool before, string icon)
+    {
+        const int Bow = 30001;
+        var bank = new Bank(100_000) { Today = () => Monday };
+        using var web = new WebServer();
+        using var game = TableTests.Enter(bank, web, 1);
+        var account = bank.Of(ZERER_GlobalData.m_iUserId);
+        if (before) Assert.True(account.Buy(1, Sort.Bow, Bow));
+        foreach (var deed in Enum.GetValues<Deed>()) account.Did(deed, 400);
+        for (int line = 0; line < Season.Lines; line++) account.TakeTask(line, 0);
+        Assert.True(account.TakeReward(1, 1));
+        if (!before) Assert.True(account.Buy(1, Sort.Bow, Bow));
+        RealGame.Ask("ZERER_HttpMediator.AskAccount()");
+        game.Until(() => RealGame.Ask("Wardrobe.IsHis(Wardrobe.BOW, 30001) and Season.Level() == 1") is true, "what he has");
+        game.Tap("LobbyPanel", "Season");
+        game.World.Run(.5);
+        Assert.Equal(icon, RealGame.Ask("Windows.Get(UISeasonWindow):CellsOf(Windows.Get(UISeasonWindow).m_comps.Gifts)[2].Icon.sprite.Name"));
+        Assert.Equal("", game.Errors);
+    }
+
     [Fact]
     public void Who_goes_on_tapping_takes_the_thanks_and_does_not_sail_out()
     {

@@ -524,10 +524,11 @@ public class TableTests
         using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Tides = true, Speed = 10 });
         using var game = Enter(bank, web, server.Port);
         SitDown(game);
+        game.Tap("UIBattleWindow", "Back");                     // an open question: he is told all the same
+        game.Until(() => game.Shows("UIAlertWindow"), "the question");
         using var other = new System.Net.Sockets.TcpClient("127.0.0.1", server.Battle.Port);
         other.GetStream().Write(FrameServer.Client.Frame(Body.Battle(1, 32).I32(4, ZERER_GlobalData.m_iUserId)));
-        game.Until(() => game.Shows("UIAlertWindow"), "word of it");
-        Assert.Contains("其它设备", RealGame.Ask("Windows.Get(UIAlertWindow).m_comps.Content.text") as string);
+        game.Until(() => (RealGame.Ask("Windows.Get(UIAlertWindow).m_comps.Content.text") as string)!.Contains("其它设备"), "word of it");
         game.World.Run(1);
         game.Tap("UIAlertWindow", "Close");
         game.Until(() => game.Shows("LoginPanel"), "the login");

@@ -318,6 +318,37 @@ public class CascadeCourseTests
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_leaves_the_chest_before_he_has_seen_his_prize_reads_in_the_lobby_what_it_was(bool draws)
+    {
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new CascadeServer(bank, seed: 3);
+        using var game = EnterTrap(bank, web, server);
+        if (View.game_bg != null) EngineObject.DestroyNow(View.game_bg);
+        View.game_bg = ResLoader.LoadPrefabInstance("game_bg03_prefab", View.transform, false);
+        View.HandleOpenBaoheRes(new() { iPropID = [2, 607, 2, 1, 606], iPropNum = [500, 1, 700, 10, 2], iAwardIndex = 2 });
+        game.World.Run(9);
+        if (draws) View.game_bg!.GetComponent<MOXA_BaoHe>()!.OnBtnCard(0);
+        game.Escape();                                          // beside the chest there is no other way out
+        game.World.Run(.5);
+        game.Tap("UICommonSettingWindow", "ToLogin");
+        game.Until(() => game.Shows("LoginPanel"), "the login");
+        game.World.Run(1);
+        FirstRunTests.LogIn(game);
+        if (draws)
+        {
+            game.World.Run(2);
+            Assert.False(game.Shows("UIAlertWindow"));
+            return;
+        }
+        game.Until(() => game.Shows("UIAlertWindow"), "word of his prize");
+        Assert.EndsWith("金币 ×700", (string)RealGame.Ask("Windows.Get(UIAlertWindow).m_comps.Content.text")!);
+        Assert.Equal("", game.Errors);
+    }
+
     [Fact]
     public void Who_can_not_pay_is_asked_whether_he_wants_back_to_the_hunt()
     {

@@ -17,7 +17,7 @@ public class CascadeViewTests
     {
         public int Level = 1, FreeBefore, FreeAfter;
         public long Winnings;
-        public bool Passes, IsAuto, HasBox, KeepsWinnings, IsLoss;
+        public bool Passes, IsAuto, HasBox, KeepsWinnings, IsLoss, CountsBet;
     }
 
     static readonly End[] ends =
@@ -30,6 +30,7 @@ public class CascadeViewTests
         new("free spins won", false, "FreeSpinStart", 4.2) { FreeAfter = 5 },
         new("free spins won that the bar has no sign for", false, "FreeSpinStart", 0) { FreeAfter = 1, IsAuto = true },
         new("free spins left", true, "", 0) { FreeBefore = 3, FreeAfter = 2, Winnings = 7000, KeepsWinnings = true },
+        new("free spins left, of a server that counts their bets", false, "", 0) { FreeBefore = 3, FreeAfter = 2, Winnings = 7000, KeepsWinnings = true, CountsBet = true },
         new("the last free spin won", true, "FreeSpinEnd", 0) { FreeBefore = 1, Winnings = 7000, IsAuto = true },
         new("the last free spin won nothing", false, "FreeSpinEnd", 0) { FreeBefore = 1, Winnings = 7000 },
         new("all free spins won nothing", false, "", 0) { FreeBefore = 1 },
@@ -78,9 +79,10 @@ public class CascadeViewTests
         var round = Find(end);
         long win = round.Times * Bet / 100;
         bool isFree = end.FreeBefore > 0;
+        long change = isFree && !end.CountsBet ? win : win - Bet;
         MOXA_GameUIMediator.GetInstnace().HandleNetMsg(MOXA_Msg.START_GAME_RES, XConvert.ToByte(new StartGameResDef
         {
-            iBetPoint = Bet, iWinMoney = isFree ? win : win - Bet, cEnd = 1, cFreeSpinCount = (byte)end.FreeAfter,
+            iBetPoint = Bet, iWinMoney = change, cEnd = 1, cFreeSpinCount = (byte)end.FreeAfter,
             cStones = [.. round.Codes, .. new byte[600 - round.Codes.Count]],
         })!, 632, "");
         Assert.Equal(Show(isFree ? Purse : Purse - Bet), View.money_num.text);
@@ -99,10 +101,10 @@ public class CascadeViewTests
         }
         Assert.Equal(end.Panels, string.Join(' ', panels));
         Assert.True(Math.Abs(end.Ready - ready) < .3, $"the next may start after {ready:0.0} s, not {end.Ready}");
-        long expected = Purse + (isFree ? end.KeepsWinnings ? 0 : win + end.Winnings : win - Bet);
+        long expected = Purse + (isFree ? end.KeepsWinnings ? 0 : change + end.Winnings : change);
         Assert.Equal(expected, Node.m_iMoney);
         if (Node.m_iBeginTime == begun) Assert.Equal(Show(expected), View.money_num.text);
-        Assert.Equal(end.KeepsWinnings ? end.Winnings + win : 0, Node.m_iFreeSpinGoldNum);
+        Assert.Equal(end.KeepsWinnings ? end.Winnings + change : 0, Node.m_iFreeSpinGoldNum);
         Assert.Equal(end.IsAuto && end.Ready >= 0, Node.m_iBeginTime != begun);
         if (Node.m_iBeginTime != begun) Assert.InRange(Node.m_iBeginTime - begun, 3, 60);
         Assert.Equal(end.HasBox ? "?" : "", cascade.Box);

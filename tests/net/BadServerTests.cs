@@ -54,11 +54,11 @@ public class BadServerTests
         Assert.InRange(GC.GetTotalMemory(true) - before, long.MinValue, 8 << 20);
     }
 
-    static SocketDispatcher Connect(TcpListener server, out TcpClient peer)
+    static SocketDispatcher Connect(TestWorld world, TcpListener server, out TcpClient peer)
     {
         server.Start();
         var dispatcher = new SocketDispatcher("k", new DefaultAesDec(), new DefaultDataPack(), new DefaultLogicPacker(), null);
-        Assert.True(dispatcher.Connect("127.0.0.1", (uint)((IPEndPoint)server.LocalEndpoint).Port));
+        dispatcher.Reach(world, ((IPEndPoint)server.LocalEndpoint).Port);
         peer = server.AcceptTcpClient();
         return dispatcher;
     }
@@ -69,7 +69,7 @@ public class BadServerTests
         const int Size = 32_000, Count = 6000;          // three times what may wait inside
         using var world = new TestWorld();
         using var server = new TcpListener(IPAddress.Loopback, 0);
-        var dispatcher = Connect(server, out var peer);
+        var dispatcher = Connect(world, server, out var peer);
         var sent = 0;
         Task.Run(() =>
         {
@@ -97,7 +97,7 @@ public class BadServerTests
     {
         using var world = new TestWorld();
         using var server = new TcpListener(IPAddress.Loopback, 0);
-        var dispatcher = Connect(server, out var peer);
+        var dispatcher = Connect(world, server, out var peer);
         peer.GetStream().Write([3, 1, 0x7F, 0xFF]);
         for (var i = 0; i < 200; i++)
         {
@@ -114,7 +114,7 @@ public class BadServerTests
     {
         using var world = new TestWorld();
         using var server = new TcpListener(IPAddress.Loopback, 0);
-        var dispatcher = Connect(server, out _);
+        var dispatcher = Connect(world, server, out _);
         var big = new byte[32_000];
         int result, sends = 0;
         while ((result = dispatcher.SendMsg(big, 5)) > 0) Assert.True(++sends < 10_000);
@@ -129,7 +129,7 @@ public class BadServerTests
         const int Count = 20_000;
         using var world = new TestWorld();
         using var server = new TcpListener(IPAddress.Loopback, 0);
-        var dispatcher = Connect(server, out var peer);
+        var dispatcher = Connect(world, server, out var peer);
         var stream = Enumerable.Repeat(Convert.FromHexString(samples[2].Frame), Count).SelectMany(f => f).ToArray();
 
         double Take()

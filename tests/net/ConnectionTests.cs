@@ -5,8 +5,10 @@ using Peers;
 
 namespace Tests;
 
-public class ConnectionTests
+public sealed class ConnectionTests : IDisposable
 {
+    readonly List<Socket> held = [];
+
     /// Remembers all that a connection tells.
     sealed class Listener : IGameLogicMediator
     {
@@ -44,11 +46,16 @@ public class ConnectionTests
         return centre;
     }
 
-    static int FreePort()
+    /// Nobody listens there, and nobody else can come to.
+    int ClosedPort()
     {
-        using var server = new FrameServer();
-        return server.Port;
+        var door = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        held.Add(door);
+        door.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        return ((IPEndPoint)door.LocalEndPoint!).Port;
     }
+
+    public void Dispose() => held.ForEach(door => door.Dispose());
 
     static byte[] Numbered(int number, int size)
     {
@@ -102,14 +109,14 @@ public class ConnectionTests
     {
         using var world = new TestWorld();
         var listener = new Listener();
-        var centre = Connect(FreePort(), listener);
+        var centre = Connect(ClosedPort(), listener);
         world.Until(() => listener.Events.Count > 0, "the refusal");
         Assert.Equal(["socketNotLink 代理模式:False连接失败:0"], listener.Events);
         Assert.Equal(-1, centre.m_dispatcher!.SendMsg(new KeepAliveDef(), 65281));
 
         // The same connection works once the server is there.
         using var server = new FrameServer();
-        Assert.True(centre.m_dispatcher.Connect("127.0.0.1", (uint)server.Port));
+        centre.m_dispatcher.Reach(world, server.Port);
         Assert.Equal(16, centre.m_dispatcher.SendMsg(new KeepAliveDef(), 65281));
     }
 
@@ -255,11 +262,11 @@ public class ConnectionTests
         using var server = new FrameServer();
         server.Joined += client => client.Send(Body.Room(7, 8), Body.Room(9, 8), Body.Room(7, 8), Body.Room(3, 8));
         var dispatcher = new SocketDispatcher("k", new DefaultAesDec(), new DefaultDataPack(), new DefaultLogicPacker(), null);
-        Assert.True(dispatcher.Connect("127.0.0.1", (uint)server.Port));
+        dispatcher.Reach(world, server.Port);
         dispatcher.LockMsg();
+        world.Until(() => dispatcher.GetSocketStatus() is { m_strMsgType: "socketLinkSuccess" }, "the news of it");
         world.Frames(5);
         Assert.Null(dispatcher.GetMsg());
-        Assert.Equal("socketLinkSuccess", dispatcher.GetSocketStatus()!.m_strMsgType);
         dispatcher.LockMsgType([7]);
         var got = new List<int>();
         world.Until(() =>
@@ -284,10 +291,9 @@ public class ConnectionTests
         listener.Server.ReceiveBufferSize = 4096;
         listener.Start();
         var dispatcher = new SocketDispatcher("k", new DefaultAesDec(), new DefaultDataPack(), new DefaultLogicPacker(), null);
-        Assert.True(dispatcher.Connect("127.0.0.1", (uint)((IPEndPoint)listener.LocalEndpoint).Port));
+        dispatcher.Reach(world, ((IPEndPoint)listener.LocalEndpoint).Port);
         using var server = listener.AcceptTcpClient();
         listener.Stop();
-        world.Until(dispatcher.IsConnect, "the connection");
         long sent = 0;
         for (int i = 0; i < Count; i++) sent += dispatcher.SendMsg(Numbered(i, Size), 5);
         server.GetStream().Write(FrameServer.Client.Frame(Numbered(0, Size)));
@@ -306,7 +312,7 @@ public class ConnectionTests
     {
         using var world = new TestWorld();
         var listener = new Listener();
-        Connect(FreePort(), listener, info => (info.m_strProxyIp, info.m_iProxyPort, info.m_strIntranetIp) = (null!, null!, null!));
+        Connect(ClosedPort(), listener, info => (info.m_strProxyIp, info.m_iProxyPort, info.m_strIntranetIp) = (null!, null!, null!));
         world.Until(() => listener.Events.Count > 0, "the news");
         Assert.Equal("socketNotLink 代理模式:False连接失败:0", Assert.Single(listener.Events));
     }
@@ -382,7 +388,7 @@ public class ConnectionTests
         using var proxy = Proxy(answer, FrameServer.Client.Frame(Numbered(7, 20)), asked);
         var port = (uint)((IPEndPoint)proxy.LocalEndpoint).Port;
         var listener = new Listener();
-        Connect(FreePort(), listener, info =>
+        Connect(ClosedPort(), listener, info =>
         {
             (info.m_strProxyIp, info.m_iProxyPort) = (["127.0.0.1"], [port]);
             (info.m_strIntranetIp, info.m_iIntranetPort) = ("127.0.0.1", 4321);
@@ -414,8 +420,8 @@ public class ConnectionTests
     {
         using var world = new TestWorld();
         var listener = new Listener();
-        uint[] ports = [(uint)FreePort(), (uint)FreePort(), (uint)FreePort()];
-        Connect(FreePort(), listener, info => (info.m_strProxyIp, info.m_iProxyPort) = (["127.0.0.1", "127.0.0.1", "127.0.0.1"], [.. ports]));
+        uint[] ports = [(uint)ClosedPort(), (uint)ClosedPort(), (uint)ClosedPort()];
+        Connect(ClosedPort(), listener, info => (info.m_strProxyIp, info.m_iProxyPort) = (["127.0.0.1", "127.0.0.1", "127.0.0.1"], [.. ports]));
         world.Until(() => listener.Events.Count == 2, "the last proxy");
         var first = Array.FindIndex(ports, p => listener.Events[0] == $"socketProxy 127.0.0.1:{p}");
         Assert.Equal($"socketNotLink 代理模式:True连接失败127.0.0.1:{ports[(first + 2) % 3]}", listener.Events[1]);

@@ -15,8 +15,7 @@ public class BattleServerTests
         public Seat(TestWorld world, GameServer server, int number)
         {
             (this.world, this.number) = (world, number);
-            Assert.True(line.Connect("127.0.0.1", (uint)server.Battle.Port));
-            world.Until(line.IsConnect, "the connection");          // on a busy machine it is still on its way
+            line.Reach(world, server.Battle.Port);
             Send(1, new UdpLoginReqDef { iUserID = 40 + number, szUserToken = "token" });
             Assert.Equal(1, Hear<UdpLoginResDef>(2).cResutAndTGID & 3);
             Send(98, new SelectSeatReq { cPos = (byte)number, cSelectSeat = (sbyte)number });

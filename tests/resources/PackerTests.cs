@@ -98,6 +98,8 @@ public sealed class PackerTests : IDisposable
     [InlineData("tables/qualitySetting.txt", "id\tlevel\n1\tHihg\n", "tables/qualitySetting.txt:2: level: \"Hihg\" is none of ")]
     [InlineData("tables/Wall_AnimationList.txt", "id\toverrideAnimationName\tbaseAnimationName\tstate\n1\ta\tb\tIddle\n", "tables/Wall_AnimationList.txt:2: state: \"Iddle\" is none of ")]
     [InlineData("tables/Wal_AnimationList.txt", "id\toverrideAnimationName\tbaseAnimationName\tstate\n", "tables/Wal_AnimationList.txt: there is no Wal.prefab")]
+    [InlineData("lua/Wall.lua", "function Climb(Wall, how) Climb(Hegde) end", "lua/Wall.lua:1: no script defines Hegde")]
+    [InlineData("lua/Wall.lua", "Wall = {}\nfunction Wal:Climb() end", "lua/Wall.lua:2: no script defines Wal")]
     [InlineData("lua/Wall.lua", "-- Hedge\nlocal Stone = Client.Wall\nreturn Stone or 'Hedge'..Hegde", "lua/Wall.lua:3: no script defines Hegde")]
     [InlineData("lua/lobby/TaskWindow.lua", "TaskWindow = {}\nlocal WAYS = { { \"a\", \"OnStart\" } }", "lua/lobby/TaskWindow.lua: LobbyPanel has no OnStart")]
     [InlineData("lua/Wall.lua", "class('Wall')\nWall.m_compsDes = \"Price@Text\"", "lua/Wall.lua:2: Wall.prefab has no Text \"Price\"")]

@@ -210,6 +210,19 @@ public sealed class ScriptBridgeTests
         public override void OnHandleNetMsg(int iMsgType, byte[] pMsg, int iLen, string key) => Got = iMsgType;
     }
 
+    [Theory]
+    [InlineData("Client.Util.GetDicValue(Engine.Make.Map('int', 'string', { [3] = 'pike' }))[0].Value", "pike")]
+    [InlineData("Client.Util.GetDicValue(Engine.Make.Map('int', 'string'))", null)]
+    [InlineData("Client.MathUtil.CheckIfListEquals(Engine.Make.List('int', { 1, 2 }), Engine.Make.List('int', { 1, 2 }))", true)]
+    [InlineData("Client.MathUtil.CheckIfListEquals(Engine.Make.List('int', { 1, 2 }), Engine.Make.List('int', { 1 }))", false)]
+    [InlineData("Client.MathUtil.CheckIfListEquals(nil, Engine.Make.List('int'))", false)]
+    [InlineData("Client.MathUtil.CheckIfListEquals(nil, nil)", true)]
+    public void Scripts_need_not_say_what_a_list_or_a_map_holds(string call, object? result)
+    {
+        using var w = new ScriptWorld();
+        Assert.Equal(result, w.Eval(call));
+    }
+
     [Fact]
     public void Message_boxes_and_events_reach_the_scripts()
     {
@@ -226,6 +239,10 @@ public sealed class ScriptBridgeTests
         w.Eval("message.callBackConfirm()");
         Assert.True(confirmed);
         Assert.Equal("2温馨提示是否", w.Eval("message.iMsgType .. message.strTitle .. message.strConfirm .. message.strCancel"));
+        ZERER_LuaUIAlertPanel.GetInstance().ShowMessageExit("", 5);
+        Assert.Equal(true, w.Eval("message.showTop"));
+        ZERER_LuaUIAlertPanel.GetInstance().ShowMessageExitToLogin("", 5);
+        Assert.Equal(false, w.Eval("message.showTop"));
         LuaGlobalFunc.SendGameEventGoldUpdate(long.MaxValue - 2, long.MaxValue);
         Assert.Equal("integer2", w.Eval("gold"));
         var windows = new List<string>();

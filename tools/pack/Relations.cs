@@ -180,7 +180,7 @@ sealed partial class ScriptNames : Relation
     [GeneratedRegex("""\bclass\s*\(?\s*["'](\w+)""")]
     private static partial Regex Classes();
 
-    [GeneratedRegex(@"\bfunction\s+(\w+)|((?:\w+\s*,\s*)*\w+)\s*=(?!=)|\blocal\s+((?:\w+\s*,\s*)*\w+)|\((\w+(?:\s*,\s*\w+)*)\)")]
+    [GeneratedRegex(@"\bfunction\s*(?:(\w+)|[\w.:]*)\s*\(([\w\s,]*)|((?:\w+\s*,\s*)*\w+)\s*=(?!=)|\b(?:local|for)\s+((?:\w+\s*,\s*)*\w+)")]
     private static partial Regex Definitions();
 
     [GeneratedRegex(@"(?<![\w:]|(?<!\.)\.)[A-Z]\w*")]

@@ -34,7 +34,7 @@ public class ZERER_BaseGroupMonster : ZERER_BaseMonster
             return;
         }
         m_bInGroup = true;
-        m_motion.Live?.SetPos(GetBodyPos() + m_OffSetPos);
+        m_motion.Live?.SetPos(Navigation.OnGround(GetBodyPos() + m_OffSetPos));       // beside its leader there may be water
         m_vecBirthPos = GetBodyPos();
         mMoveSpeed = groups.GetGroupMoveSpeed(group);
         SetMoveSpeed(mMoveSpeed);

@@ -102,12 +102,12 @@ public partial class ZERER_BaseCharacter : Actor
         bool chosen = ZERER_GlobalData.posForChangeHero.TryGetValue(m_iPos, out var place) && IsMainBody;
         if (!m_bSelf && !IsIn(LevelStartor.EDomain.TeamUpGuide))
         {
-            if (chosen) PlaceOnGround(place);
+            if (chosen) SetPos(Navigation.OnGround(place));
             return;
         }
         if (!chosen || !m_bSelf) place = GetInitPos() + ZERER_Config.Need().roomInfo.GetPlayerAppearPos(ZERER_GlobalData.m_serverRoomType);
         m_bInit |= m_bSelf;
-        PlaceOnGround(place);
+        SetPos(Navigation.OnGround(place));
         SetBodyActive(true);
         if (m_bSelf)
         {
@@ -120,8 +120,6 @@ public partial class ZERER_BaseCharacter : Actor
         }
         BattleLink.Tell("initPlayer", this);
     }
-
-    void PlaceOnGround(Vector3 place) => SetPos(Navigation.Sample(place, 100, out var ground) ? ground : place);
 
     /// Around the place where the room's hunters appear.
     public Vector3 GetInitPos() => m_iPos switch

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 
 namespace Client;
@@ -47,8 +48,8 @@ public static class MathUtil
         _ => $"{num / ONE_GB}GB",
     };
 
-    public static bool CheckIfListEquals<T>(IList<T>? list1, IList<T>? list2) =>
-        list1 is null || list2 is null ? list1 is null && list2 is null : list1.SequenceEqual(list2);
+    public static bool CheckIfListEquals(IList? list1, IList? list2) =>
+        list1 is null || list2 is null ? list1 is null && list2 is null : list1.Cast<object?>().SequenceEqual(list2.Cast<object?>());
 }
 
 /// The throw of things that fly in an arc. Gravity is negative: it points down.

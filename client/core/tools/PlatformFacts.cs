@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Diagnostics;
 using System.Globalization;
 using System.Net.NetworkInformation;
@@ -233,6 +234,8 @@ public static partial class Util
     public static string EnumToStr(object? e) => e is Enum ? e.ToString()! : "";
     public static Array GetEnumList(Type type) => Enum.GetValues(type);
     public static KeyValuePair<TKey, TValue>[]? GetDicValue<TKey, TValue>(Dictionary<TKey, TValue> dic) where TKey : notnull => dic.Count == 0 ? null : [.. dic];
+    /// For scripts, which don't say what a map holds.
+    public static object[]? GetDicValue(IDictionary dic) => dic.Count == 0 ? null : [.. ((IEnumerable)dic).Cast<object>()];
     public static bool IsOneInBinary(int number, int nbit) => number % MathF.Pow(2, nbit) / MathF.Pow(2, nbit - 1) >= 1;
 
     public static int SortByNameAsIntAscend(Transform a, Transform b) => Number(a) - Number(b);

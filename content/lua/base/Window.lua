@@ -101,7 +101,7 @@ function Window:HasChanged() self.changed = Engine.Time.Game end
 function Window:SeesIt(seconds) return Engine.Time.Game - (self.changed or 0) > (seconds or 0.4) end
 
 -- What he is given, see Gifts.
-function Window:ShowProp(image, prop, isTaken) Client.ComponentExtension.SetSpriteFromAtlasSync(image, Gifts.Icon(prop, isTaken)) end
+function Window:ShowProp(image, prop, isHad) Client.ComponentExtension.SetSpriteFromAtlasSync(image, Gifts.Icon(prop, isHad)) end
 
 function Window:OnClickGo(go)
   local handler = self["On" .. go.Name]

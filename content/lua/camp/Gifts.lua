@@ -6,23 +6,23 @@ class "Gifts"
 local GOLD, GEM = 0, 1
 local MONEY = { [GOLD] = "icon_gold", [GEM] = "icon_gem" }
 
--- What he really gets, or has got; of a bow or a companion also what it is to the wardrobe.
-local function mine(prop, count, isTaken)
+-- What he really gets, or has got as it is; of a bow or a companion also what it is to the wardrobe.
+local function mine(prop, count, isHad)
   local sort, id = Wardrobe.Given(prop)
-  if sort and not isTaken and Wardrobe.IsHis(sort, id) then return GOLD, Wardrobe.Instead(sort, id) * count end
+  if sort and not isHad and Wardrobe.IsHis(sort, id) then return GOLD, Wardrobe.Instead(sort, id) * count end
   return prop, count, sort, id
 end
 
 -- The atlas, and the picture in it.
-function Gifts.Icon(prop, isTaken)
-  local prop, _, sort, id = mine(prop, 1, isTaken)
+function Gifts.Icon(prop, isHad)
+  local prop, _, sort, id = mine(prop, 1, isHad)
   if MONEY[prop] then return "ui_spriteatlas", MONEY[prop] end
   return "things_spriteatlas", sort and Wardrobe.Icon(sort, id) or "prop_" .. prop
 end
 
 -- "300", "3 天"
-function Gifts.Amount(prop, count, isTaken)
-  local _, count, sort = mine(prop, count, isTaken)
+function Gifts.Amount(prop, count, isHad)
+  local _, count, sort = mine(prop, count, isHad)
   return sort == Wardrobe.PET and "归你" or Client.LuaUtil.GoldToString(count, 3) .. (sort and " 天" or "")
 end
 

@@ -42,3 +42,21 @@ function CascadeWay.CloseTop()
   else return false end
   return true
 end
+
+-- He left the chest before he drew a card; what it held is his. It calls gold by another number.
+local GOLD, chest = 2, nil
+function CascadeWay.LeaveChest(prop, count)
+  chest = { whose = Client.ZERER_GlobalData.m_iUserId, gift = { prop == GOLD and 0 or prop, count } }
+end
+
+-- On the pier he hears what that was.
+function CascadeWay.TellChest()
+  if not chest or chest.whose ~= Client.ZERER_GlobalData.m_iUserId then return end
+  Windows.Get(LobbyPanel):OnceHeSeesIt(function()
+    if not chest then return end
+    local says = "你走得急，没翻牌。箱子里这份归你：\n" .. Gifts.SayAll { chest.gift }
+    chest = nil
+    Sound.Play("sound_ui_reward")
+    Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageOneButton(says, "好嘞", nil, "宝箱")
+  end)
+end

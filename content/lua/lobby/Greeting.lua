@@ -6,7 +6,7 @@ class "Greeting"
 local WEEK = 7
 
 local isKnown, isGreeted, waits = false, false, false
-local came, had = 0, 0                  -- on how many days he has come, and how many presents he has had
+local came, had, inGold = 0, 0, 0       -- on how many days he has come, how many presents he has had, and bits: this week's that he got gold for
 local brought = {}                      -- what he had earned on an earlier day and left here
 
 function Greeting.Forget() isKnown = false end
@@ -16,6 +16,7 @@ function Greeting.Know(bytes, from)
   if #bytes < from + 15 then return #bytes + 1 end
   local today, count
   came, had, today, count, from = string.unpack("<i4i4i4i4", bytes, from)
+  today, inGold = today & 1, today >> 8
   if today == 1 and not waits then Greeting.Arrive() end              -- midnight
   isKnown, waits, brought = true, today == 1, {}
   for i = 1, count do
@@ -74,7 +75,7 @@ function Greeting.Week()
   local first, days = (waits and had or had - 1) // WEEK * WEEK, {}
   for i = 1, WEEK do
     local number = first + i - 1
-    days[i] = { number = number, isTaken = number < had, isToday = number == (waits and had or had - 1), gifts = Greeting.Presents(number) }
+    days[i] = { number = number, isTaken = number < had, isHad = number < had and inGold >> i - 1 & 1 == 0, isToday = number == (waits and had or had - 1), gifts = Greeting.Presents(number) }
   end
   return days
 end

@@ -15,5 +15,6 @@ end
 function LobbyMain:OnNetReady()
   ZERER_HttpMediator.AskAccount()
   Updates.LookFromLobby(self.this)
+  CascadeWay.TellChest()
   Curtain.Lift()
 end

@@ -6,6 +6,7 @@ local LINES, REWARDS = 10, 3
 local NUMBERS = 2 + 2 * LINES + 2
 
 local isKnown, paid = false, 0          -- whether the service has told of it; bits: the trials that have paid today
+local inGold = 0                        -- bits: the rewards of his level that he had already, and got gold for
 local won = {}                          -- trials that he has won and the service has not heard of
 
 function Season.Forget() isKnown, paid, won = false, 0, {} end
@@ -21,6 +22,7 @@ function Season.Know(me, bytes, at)
   mine.iTaskData = Engine.Make.Array("int", { table.unpack(numbers, 3, 2 + LINES) })
   mine.iTaskArchive = Engine.Make.Array("int", { table.unpack(numbers, 3 + LINES, 2 + 2 * LINES) })
   for i = 0, REWARDS - 1 do mine.iLevelReward[i] = numbers[NUMBERS - 1] >> i & 1 end
+  inGold = numbers[NUMBERS - 1] >> 8
   isKnown, paid = tables().revelationLevelInfo:Find(mine.iLevelNum) ~= nil, numbers[NUMBERS]
   for trial in pairs(won) do
     if paid >> trial & 1 == 1 then won[trial] = nil end
@@ -73,13 +75,13 @@ end
 
 -- the level -------------------------------------------------------------------------------------------------------------
 
--- How far he has come in it, what it needs, and its rewards: { at, prop, count, isTaken, isReached }.
+-- How far he has come in it, what it needs, and its rewards: { at, prop, count, isTaken, isReached, isHad: taken as it is }.
 function Season.Level()
   local mine = Client.GDUtil.myPlayerNode.m_userRevelation
   local row, rewards = tables().revelationLevelInfo:Find(mine.iLevelNum), {}
   for i = 0, REWARDS - 1 do
     local at = row.rewardPoint[i]
-    rewards[#rewards + 1] = { at = at, prop = row.rewardID[i], count = row.num[i], isTaken = mine.iLevelReward[i] ~= 0, isReached = mine.iExpNum >= at }
+    rewards[#rewards + 1] = { at = at, prop = row.rewardID[i], count = row.num[i], isTaken = mine.iLevelReward[i] ~= 0, isReached = mine.iExpNum >= at, isHad = mine.iLevelReward[i] ~= 0 and inGold >> i & 1 == 0 }
   end
   return mine.iLevelNum, mine.iExpNum, row.needExp, rewards
 end

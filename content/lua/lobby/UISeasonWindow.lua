@@ -28,7 +28,7 @@ function UISeasonWindow:ShowLevel()
     local place = cell.gameObject.transform
     place.anchorMin, place.anchorMax = Engine.Vector2(reward.at / needs, 0.5), Engine.Vector2(reward.at / needs, 0.5)
     place.anchoredPosition = Engine.Vector2(0, 0)
-    self:ShowProp(cell.Icon, reward.prop, reward.isTaken)
+    self:ShowProp(cell.Icon, reward.prop, reward.isHad)
     cell.Count.text = reward.isTaken and "" or Gifts.Amount(reward.prop, reward.count)
     cell.Ground.color = reward.isReached and not reward.isTaken and READY or QUIET
     cell.Taken.gameObject:SetActive(reward.isTaken)

@@ -16,13 +16,16 @@ end
 
 function UIAlertWindow:ctor() self.waiting = {} end
 
+-- Whether it can't wait for an answer: also what goes by itself is about now.
+local function isUrgent(message) return message.showTop or message.fShowTime > 0 end
+
 -- `message` is a LuaUIAlertMessage.
 function UIAlertWindow:Ask(message)
-  if self.message and not (message.showTop and not self.message.showTop) then
-    table.insert(self.waiting, message.showTop and 1 or #self.waiting + 1, message)
+  if self.message and not (isUrgent(message) and not isUrgent(self.message)) then
+    table.insert(self.waiting, isUrgent(message) and 1 or #self.waiting + 1, message)
     return
   end
-  if self.message then table.insert(self.waiting, 1, self.message) end      -- what is urgent does not wait for an answer
+  if self.message then table.insert(self.waiting, 1, self.message) end
   self.message = message
   local comps, kind = self.m_comps, message.iMsgType
   comps.Title.text = message.strTitle

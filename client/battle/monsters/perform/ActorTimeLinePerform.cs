@@ -122,11 +122,11 @@ public sealed class ActorTimeLinePerform : TimelineShow
 
     public void CalculateMultipleBet()
     {
-        if (mBombIndex >= bets.Count) return;                   // the final step has none of its own
         int multiple = 0;
         long bet = 0;
-        if (Table.GetMidMultipleBet(Type) != 0)
+        if (mBombIndex < m_iExplosionOrder.Length && Table.GetMidMultipleBet(Type) != 0)
         {
+            if (mBombIndex >= bets.Count) return;               // the final step has none of its own
             bet = bets[mBombIndex];
             if (showFinishBet && finishBet > 1) bet = (long)Math.Ceiling((float)bet / finishBet);
             addTotalScore += bet;

@@ -59,7 +59,8 @@ public partial class ZERER_GamePlayerNode
     {
         var level = ZERER_Config.Get()?.skillExtraInfo.GetSkillLev(skill, m_iVipLev) ?? 0;
         if (this == GDUtil.myPlay && ZERER_Config.Get()?.skillInfo.GetSkillFuncId(skill, 0) is (int)CharacterSkillID.AccurateArrow or (int)CharacterSkillID.ArrowRain or SplitArrow
-            && LuaManager.Get()?.GetSingletonLuaObject("DataCenterHeroSystem")?.GetPath<object>("FindSkillLevel") is LuaFunction find) level = find.Ask<int, int>(skill);
+            && LuaManager.Get()?.GetSingletonLuaObject("DataCenterHeroSystem") is { } heroes && heroes.GetPath<object>("FindSkillLevel") is LuaFunction find)
+            level = find.Ask<LuaTable, int, int>(heroes, skill);
         return InBossChallenge && level < 2 ? 1 : level;
     }
 
