@@ -407,7 +407,7 @@ public sealed class ConnectionTests : IDisposable
         using var proxy = new TcpListener(IPAddress.Loopback, 0);
         proxy.Start();
         var listener = new Listener();
-        Connect(FreePort(), listener, info =>
+        Connect(ClosedPort(), listener, info =>
             (info.m_strProxyIp, info.m_iProxyPort, info.m_strIntranetIp) = (["127.0.0.1"], [(uint)((IPEndPoint)proxy.LocalEndpoint).Port], new('x', 300)));
         world.Until(() => listener.Events.Count == 2, "the news");
         Assert.StartsWith("socketNotLink 代理模式:True连接失败", listener.Events[1]);
