@@ -63,8 +63,29 @@ public sealed class AccountDB
 {
     public AccountDBLogin login = new();
 
-    public void Read() => EachMember((member, keyHead) => member.Read(keyHead));
-    public void Write() => EachMember((member, keyHead) => member.Write(keyHead));
+    string stored = "";
+
+    /// Since it was read or written.
+    internal bool IsChanged => State() != stored;
+
+    string State()
+    {
+        var values = new List<object?>();
+        EachMember((member, _) => values.AddRange(member.GetType().GetFields().Select(field => field.GetValue(member))));
+        return string.Join('\0', values);
+    }
+
+    public void Read()
+    {
+        EachMember((member, keyHead) => member.Read(keyHead));
+        stored = State();
+    }
+
+    public void Write()
+    {
+        EachMember((member, keyHead) => member.Write(keyHead));
+        stored = State();
+    }
 
     void EachMember(Action<AccountDBBase, string> act)
     {
@@ -169,15 +190,16 @@ public sealed class AccountDBManager : GlobalSingletonObject<AccountDBManager>
         curAccountDB.Write();
     }
 
-    /// A name that holds one of the list's own separators can't be told apart later and is not remembered. Whoever has only
-    /// been chosen, perhaps with a wrong password, leaves what is stored of him as it is.
+    /// A name that holds one of the list's own separators can't be told apart later and is not remembered. What nobody has changed
+    /// here stays as it is stored: another client may have changed it there.
     public void Save()
     {
         ReadList();
         var remembered = mAccountDBList.Where(static account => account.Key.AsSpan().IndexOfAny("|;=") < 0).ToArray();
         Preferences.User.SetString(AccountNameList, string.Concat(remembered.Select(static account => account.Key + ";")));
         if (curAccountDB is not null) Preferences.User.SetString(SelectedAccountName, curAccountDB.login.accountName);
-        if (remembered.Any(account => ReferenceEquals(account.Value, curAccountDB))) curAccountDB!.Write();
+        foreach (var (_, account) in remembered)
+            if (account.IsChanged) account.Write();
     }
 
     public override void UnregisterInstance()

@@ -10,7 +10,7 @@ namespace Client;
 public sealed partial class LogManager : GlobalSingletonObject<LogManager>
 {
     const string NothingToSend = "本地文件已失效,上传失败";
-    const int MostComplaints = 1000;
+    const int MostComplaints = 1000, ManyComplaints = 100;
 
     string m_outputDirPath = "", m_outputFilePath = "", m_outputErrorFilePath = "", m_outputZipPath = "";
     string m_lastLog = "";
@@ -103,8 +103,10 @@ public sealed partial class LogManager : GlobalSingletonObject<LogManager>
         string text = Numbers().Replace(entry.Message, "0");
         int times = complaints[text] = complaints.GetValueOrDefault(text) + 1;
         if (times <= MAX_SAME_LINE + 1) return true;
-        entry = entry with { Message = $"{entry.Message} ({times} times)", Stack = "" };
-        return times >= 10 && times % Math.Pow(10, Math.Floor(Math.Log10(times))) == 0;            // 10, 20 ... 100, 200 ...
+        entry = entry with { Stack = "" };
+        if (times < ManyComplaints) return true;
+        entry = entry with { Message = $"{entry.Message} ({times} times)" };
+        return times % Math.Pow(10, Math.Floor(Math.Log10(times))) == 0;            // 100, 200 ... 1000, 2000 ...
     }
 
     [GeneratedRegex("[0-9]+")]

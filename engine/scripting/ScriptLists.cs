@@ -71,7 +71,7 @@ static class ScriptLists
     }
 }
 
-/// What scripts make for members that take it. A kind is a class (`Client.GamePropItem`) or the name of a simple
+/// What scripts make for members that take it. A kind is a class (`Client.UserWeapon`) or the name of a simple
 /// one: "int", "long", "float", "double", "bool", "byte", "short", "uint", "string", "object".
 public static class Make
 {

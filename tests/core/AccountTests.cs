@@ -41,6 +41,8 @@ public class AccountTests
         AccountDBManager.Need().DirectRecordTempInfoToCurAccount("a", "wrong");
         var known = Accounts(world).GetAccountDB("a")!.login;
         Assert.Equal(("right", "order"), (known.accountPwd, known.pppyOrderList));
+        known.accountPwd = "";                          // a script forgets it
+        Assert.Equal("", Accounts(world).GetAccountDB("a")!.login.accountPwd);
     }
 
     [Fact]

@@ -20,12 +20,18 @@ public class LogFileTests
     {
         using var world = new TestWorld();
         var log = Start(world);
-        for (int i = 0; i < 10; i++) Log.Info("again");
-        Log.Info("other");
-        Log.Info("again");
+        foreach (var write in new Action<string>[] { Log.Info, Log.Error })
+        {
+            for (int i = 0; i < 20; i++)
+            {
+                if (i % 10 == 0) write("other");
+                write("again");
+            }
+        }
         Log.Error("broken");
         log.SaveAllLogFile(true);
-        Assert.Equal(7, Lines(log).Count(l => l.EndsWith("  Log again|", StringComparison.Ordinal)));
+        Assert.Equal(12, Lines(log).Count(l => l.EndsWith("  Log again|", StringComparison.Ordinal)));
+        Assert.Equal(12, Lines(log, "OutputErrorLog_").Count(l => l.Contains("  Error again|")));
         Assert.Contains(Lines(log), l => l.Contains("  Error broken|"));
         Assert.Contains(Lines(log, "OutputErrorLog_"), l => l.Contains("  Error broken|"));
     }
@@ -77,7 +83,7 @@ public class LogFileTests
             Log.Exception(new InvalidOperationException($"nor a seat {i}"));
         }
         log.SaveAllLogFile(true);
-        Assert.Equal(6 + 10 + 9, Lines(log).Count(l => l.Contains("there is no monster")));
+        Assert.Equal(99 + 10, Lines(log).Count(l => l.Contains("there is no monster")));
         Assert.Contains(Lines(log, "OutputErrorLog_"), l => l.Contains("there is no monster 999 (1000 times)|"));
         Assert.InRange(Lines(log).Sum(l => l.Length), 1, 200_000);         // stacks are as long as the folder's name; uncounted it would be megabytes
     }

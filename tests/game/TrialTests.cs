@@ -79,6 +79,29 @@ public sealed class TrialTests : IDisposable
         Assert.False(me.bUsingAvatar());
     }
 
+    [Fact]
+    public void Rain_strikes_a_boss_as_hard_as_the_trial_says_and_the_last_one_pays()
+    {
+        Enter("Boss", 7);
+        static ZERER_BaseMonster? Boss() => Standing.Find(monster => monster.IsBoss());
+        game.Until(() =>
+        {
+            foreach (var monster in Standing.Where(monster => !monster.IsBoss())) Main.mChallengeBossMediator.KillMonsterInstantly(monster);
+            return Boss() != null;
+        }, "the wave of the boss");
+        game.World.Run(1);
+        var boss = Boss()!;
+        game.Until(() => boss.IsCanBeAttack() && !GameManager.Need().isMonsterPerforming, "its arrival");
+        var (hp, gold) = (boss.m_iNowHp, GDUtil.myPlayerNode!.m_iCurGoldNum);
+        game.Tap("UIBattleSkillWindow", "Rain");
+        game.Until(() => boss.m_iNowHp < hp, "the first rain");
+        Assert.Equal((10000, gold), (hp - boss.m_iNowHp, GDUtil.myPlayerNode.m_iCurGoldNum));
+        game.World.Run(25);                                             // the bow rests
+        game.Tap("UIBattleSkillWindow", "Rain");
+        game.Until(boss.IsDeadStatus, "its end");
+        Assert.InRange(GDUtil.myPlayerNode.m_iCurGoldNum - gold, 45000, 50000);          // 500 times the bet
+    }
+
     /// For some seconds nothing else is told over a line that matters.
     [Fact]
     public void The_next_battle_is_not_silenced_by_the_last_one()

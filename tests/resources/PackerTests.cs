@@ -97,6 +97,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("tables/roomInfos.txt", "id\n", "tables/roomInfos.txt: no class reads this table")]
     [InlineData("tables/qualitySetting.txt", "id\tlevel\n1\tHihg\n", "tables/qualitySetting.txt:2: level: \"Hihg\" is none of ")]
     [InlineData("tables/Wall_AnimationList.txt", "id\toverrideAnimationName\tbaseAnimationName\tstate\n1\ta\tb\tIddle\n", "tables/Wall_AnimationList.txt:2: state: \"Iddle\" is none of ")]
+    [InlineData("tables/Wall_AnimationList.txt", "id\toverrideAnimationName\tbaseAnimationName\tstate\n1\ta\tb\tIdle\n", "tables/Wall_AnimationList.txt:2: overrideAnimationName: there is no a.anim")]
     [InlineData("tables/Wal_AnimationList.txt", "id\toverrideAnimationName\tbaseAnimationName\tstate\n", "tables/Wal_AnimationList.txt: there is no Wal.prefab")]
     [InlineData("lua/Wall.lua", "function Climb(Wall, how) Climb(Hegde) end", "lua/Wall.lua:1: no script defines Hegde")]
     [InlineData("lua/Wall.lua", "Wall = {}\nfunction Wal:Climb() end", "lua/Wall.lua:2: no script defines Wal")]

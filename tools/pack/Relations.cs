@@ -165,8 +165,12 @@ sealed class ModelAnimations : Relation
             string table = Path.GetFileNameWithoutExtension(path), model = table[..^Tables.OfModel.Length];
             if (!content.HasTemplate(model)) yield return $"{path}: there is no {model}.prefab";
             foreach (var (line, cells) in content.Rows(table))
+            {
                 if (cells.GetValueOrDefault("state") is { } state && !Enum.TryParse<EActorState>(state, out _))
                     yield return $"{path}:{line}: state: \"{state}\" is none of {string.Join(", ", Enum.GetNames<EActorState>())}";
+                if (cells.GetValueOrDefault("overrideAnimationName") is { } clip && content.Find(typeof(AnimationClip), clip) == null)
+                    yield return $"{path}:{line}: overrideAnimationName: there is no {clip}.anim";
+            }
         }
     }
 }

@@ -10,5 +10,5 @@ function SmallGameMain:SetGoldObj(purse)
   Client.LuaManager.AddLuaBehaviour(CascadePurse, purse.transform.Parent.gameObject)
 end
 
--- What the client itself does not read.
-function SmallGameMain:HandleNetMsg(type, _, length) print(("cascade: message %d of %d bytes"):format(type, length)) end
+-- The client hands on what it does not read itself. Nothing of it matters here.
+function SmallGameMain:HandleNetMsg() end

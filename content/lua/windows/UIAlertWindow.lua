@@ -16,8 +16,8 @@ end
 
 function UIAlertWindow:ctor() self.waiting = {} end
 
--- Whether it can't wait for an answer: also what goes by itself is about now.
-local function isUrgent(message) return message.showTop or message.fShowTime > 0 end
+-- Whether it can't wait for an answer: what follows by itself in a moment is happening already.
+local function isUrgent(message) return message.showTop or message.fShowTime > 0 and message.callBackClose ~= nil end
 
 -- `message` is a LuaUIAlertMessage.
 function UIAlertWindow:Ask(message)

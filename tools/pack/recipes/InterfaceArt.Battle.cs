@@ -19,7 +19,6 @@ sealed partial class InterfaceArt
             brush.Fill(Shape.Polygon(3, 40, 45, 40, 24, 3), Palette.DeepSea);
             brush.Fill(Shape.Polygon(9, 36, 39, 36, 24, 10), Color.White);
         });
-        Part("round_ring", 128, 128, 0, brush => brush.Fill(Shape.Circle(64, 66, 58).Outline(5), Color.White));
         Part("bar_white", 32, 20, 9.5f, brush =>
         {
             brush.Fill(Shape.Box(3, 3, 26, 14, 7), new Color(.84f, .84f, .84f), 3, Color.White, 17);
@@ -54,14 +53,6 @@ sealed partial class InterfaceArt
             Arrow(brush, 10, 14, 22, 56, half);
             Arrow(brush, 54, 14, 42, 56, half);
             Arrow(brush, 32, 6, 32, 60, light);
-        });
-        Icon("icon_net", brush =>
-        {
-            var round = Shape.Circle(32, 33, 25);
-            var web = round.Outline(5);
-            for (int i = -1; i <= 1; i++) web |= round & (Shape.Line(3.4f, 32 + i * 14 - 30, 3, 32 + i * 14 + 30, 63) | Shape.Line(3.4f, 32 + i * 14 + 30, 3, 32 + i * 14 - 30, 63));
-            brush.Fill(web, p => p.Y - p.X > 0 ? light : half);
-            foreach (var (x, y) in new[] { (32f, 6f), (32, 60), (6, 33), (58, 33) }) brush.Fill(Shape.Circle(x, y, 5), Palette.Gold);
         });
         Icon("icon_storm", brush =>
         {

@@ -6,7 +6,7 @@ namespace Pack;
 /// Frames, buttons and icons of the interface, drawn into one sheet at twice their size on a 1080-line screen.
 sealed partial class InterfaceArt : Recipe
 {
-    const int Width = 1024, Height = 1400, Gap = 4;
+    const int Width = 1024, Height = 1024, Gap = 4;
     const float Scale = 2;
     const float Corner = 14;
 
@@ -113,9 +113,7 @@ sealed partial class InterfaceArt : Recipe
         Icon("icon_fish", Fish);
         Icon("icon_bag", Bag);
         Icon("icon_task", Task);
-        Icon("icon_mail", Mail);
         Icon("icon_trap", Trap);
-        Part("logo_wave", 480, 96, 0, Wave);
         BattleIcons();
     }
 
@@ -190,17 +188,6 @@ sealed partial class InterfaceArt : Recipe
         }
     }
 
-    static void Mail(Brush brush)
-    {
-        var letter = Shape.Box(4, 11, 56, 42, 5);
-        brush.Fill(letter, half);
-        brush.Fill(letter & Shape.Polygon(0, 5, 0, 60, 34, 32), light);
-        brush.Fill(letter & Shape.Polygon(0, 4, 32, 34, 64, 4), shade.Lit(.25f));
-        brush.Fill(letter & Shape.Polygon(2, 56, 32, 27, 62, 56), shade);
-        brush.Fill(letter & Shape.Polygon(4, 56, 32, 31, 60, 56), light);
-        brush.Fill(Shape.Circle(32, 30, 5), Palette.Gold);
-    }
-
     /// A fisher's trap with its catch: the way to the cascade.
     static void Trap(Brush brush)
     {
@@ -212,18 +199,6 @@ sealed partial class InterfaceArt : Recipe
         {
             brush.Fill(Shape.Circle(x, y, 7.5f), Color.Parse(color));
             brush.Fill(Shape.Circle(x - 2, y + 2.5f, 2.2f), Palette.Cream.WithAlpha(.7f));
-        }
-    }
-
-    /// Three rows of crests, the highest in the middle.
-    static void Wave(Brush brush)
-    {
-        (float Height, float Shift, Color Color)[] rows =
-            [(74, 0, Palette.Line.Lit(-.25f)), (54, 30, Palette.Line.Lit(.08f)), (32, 0, Palette.Quiet)];
-        foreach (var (height, shift, color) in rows)
-        {
-            float Crest(float x) => MathF.Sin(MathF.PI * x / 480) * (height - 24 * MathF.Sqrt(MathF.Abs(MathF.Sin((x - 240 + shift) / 60 * MathF.PI))));
-            brush.Fill(new Shape(p => (p.Y - Crest(p.X)) * .5f), p => p.Y > Crest(p.X) - 4 ? Palette.Cream : color);
         }
     }
 }
