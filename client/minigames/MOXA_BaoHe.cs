@@ -26,8 +26,6 @@ public sealed class MOXA_BaoHe : Component, IGCTimerEvent
     [NotAuthored] public long[] m_iPropNum = new long[Cards];
     [NotAuthored] public int m_iAwardIndex;
     [NotAuthored] public GCTimer m_gcTimer = null!;
-    /// The prize is his already, and he hasn't seen it yet.
-    bool isHidden;
 
     public override void OnCreate()
     {
@@ -63,7 +61,7 @@ public sealed class MOXA_BaoHe : Component, IGCTimerEvent
             (m_iPropID[i], m_iPropNum[i]) = (iPropID[Cards - 1 - i], iPropNum[Cards - 1 - i]);
             Log.Info($"ShowBaoHe:PropID[{m_iPropID[i]}],PropNum[{m_iPropNum[i]}]");
         }
-        isHidden = true;
+        TellScripts($"CascadeWay.HideGift({m_iPropID[m_iAwardIndex]}, {m_iPropNum[m_iAwardIndex]})");
         bg_03_normal.SetActive(false);
         bg_03.SetActive(true);
         m_btnContine.gameObject.SetActive(false);
@@ -170,7 +168,7 @@ public sealed class MOXA_BaoHe : Component, IGCTimerEvent
     public void OnBtnCard(int iIndex)
     {
         if (!m_objClock.ActiveInHierarchy || iIndex >= m_listBtnCard.Count) return;
-        isHidden = false;
+        TellScripts($"CascadeWay.ShowGift()");
         m_objClock.SetActive(false);
         m_iSelectIndex = iIndex;
         m_iSelectClock = 0;
@@ -207,13 +205,8 @@ public sealed class MOXA_BaoHe : Component, IGCTimerEvent
         MOXA_GameView.GetInstance()?.CallBackBaoHeGameEnd(m_iPropID[m_iAwardIndex], m_iPropNum[m_iAwardIndex]);
     }
 
-    /// Who leaves before he draws a card hears on the pier what he has won.
-    public override void OnDestroy()
-    {
-        if (!isHidden) return;
-        var (prop, count) = (m_iPropID[m_iAwardIndex], m_iPropNum[m_iAwardIndex]);
-        LuaManager.Get()?.Try(lua => lua.LuaEnv.Run(string.Create(CultureInfo.InvariantCulture, $"CascadeWay.LeaveChest({prop}, {count})"), "chunk"));
-    }
+    /// The prize is his before he sees it, and he may leave meanwhile.
+    static void TellScripts(FormattableString call) => LuaManager.Get()?.Try(lua => lua.LuaEnv.Run(FormattableString.Invariant(call), "chunk"));
 }
 
 public sealed class MOXA_BaoHeCard : Component

@@ -31,8 +31,17 @@ public sealed class WebRequest : IWait, IDisposable
         AutomaticDecompression = DecompressionMethods.All,
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
         MaxAutomaticRedirections = 5,
+        Proxy = new WayOut(),
     })
     { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// The proxy that the user has set. It doesn't lead to this machine's own servers, as no browser's does.
+    sealed class WayOut : IWebProxy
+    {
+        public ICredentials? Credentials { get => HttpClient.DefaultProxy.Credentials; set => HttpClient.DefaultProxy.Credentials = value; }
+        public Uri? GetProxy(Uri destination) => HttpClient.DefaultProxy.GetProxy(destination);
+        public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
+    }
 
     readonly CancellationTokenSource stop = new();
     readonly string? file;

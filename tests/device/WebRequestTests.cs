@@ -38,6 +38,22 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Fact]
+    public void This_machine_s_own_servers_are_asked_without_the_proxy()
+    {
+        var usual = HttpClient.DefaultProxy;
+        HttpClient.DefaultProxy = new WebProxy($"http://127.0.0.1:{FreePort()}");
+        try
+        {
+            WebRequest near = WebRequest.Get(root + "text"), far = WebRequest.Get("http://game.example/");
+            Wait(near);
+            Wait(far);
+            Assert.Equal((WebResult.Done, WebResult.NetworkError), (near.Result, far.Result));
+            Assert.Contains("127.0.0.1", far.Error);
+        }
+        finally { HttpClient.DefaultProxy = usual; }
+    }
+
+    [Fact]
     public void Progress_is_seen_and_the_file_appears_only_when_it_is_whole()
     {
         var file = Path.Combine(folder, "new", "body");

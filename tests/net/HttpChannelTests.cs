@@ -72,7 +72,7 @@ public class HttpChannelTests
     public async Task A_page_of_another_site_is_refused(string header, string value, bool isAnswered)
     {
         using var server = new WebServer();
-        using var browser = new HttpClient();
+        using var browser = new HttpClient(new SocketsHttpHandler { UseProxy = false });
         using var request = new HttpRequestMessage(HttpMethod.Get, server.Url + "data/pay.do?orderNo=1001");
         request.Headers.TryAddWithoutValidation(header, value);
         using var answer = await browser.SendAsync(request);
@@ -96,7 +96,7 @@ public class HttpChannelTests
         HttpDispatcher.ShowFailure = (message, toLogin) => shown = (message, toLogin);
         HttpUtil.ShowWait = waits.Add;
         var listener = new Listener();
-        Connect(server, listener).SendMsg(new GameNetProtocolHttp.AppLoginReqDef { szPwd = "secret" }, 4, 1, true);
+        Connect(server, listener).SendMsg(new GameNetProtocolHttp.AppLoginReqDef { szPwd = "secret" }, 4, status == 0 ? 1 : 30, true);
         world.Until(() => shown != null, "the message");
         Assert.Equal((text, back), shown);
         world.Frame();
@@ -142,7 +142,7 @@ public class HttpChannelTests
     [InlineData("10.0.0.17", 60, "127.0.0.1")]      // too late: the host itself, after 2 seconds
     public void Addresses_may_come_from_the_dns_service(string answer, double delay, string expected)
     {
-        using var world = new TestWorld();
+        using var world = new TestWorld(.002);                  // the service has two seconds of the game to answer
         using var dns = new WebServer { DnsKey = "12345678", DnsAnswer = answer, Delay = delay };
         using var server = new WebServer();
         (HttpDispatcher.DnsUrl, HttpDispatcher.DnsKey) = (dns.Url.TrimEnd('/'), "12345678");

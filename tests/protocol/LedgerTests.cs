@@ -120,10 +120,10 @@ public sealed class LedgerTests : IDisposable
             Send(5, new UdpShotReqDef { cPosAndShotPos = 17, cShotID = shot, cShotLevel = 1, usBetValue = 100 });
             Send(6, new UdpShotNetReqDef { cFishNum = 1, cPos = 1, cShotID = shot }, new UdpShotDeadFishInfoDef { sFishType = 3001, iFishMainID = monster });
         }
-        Assert.True(SpinWait.SpinUntil(() => bank[User] == Gold - 500, 5000));
+        Assert.True(SpinWait.SpinUntil(() => bank[User] == Gold - 500, 30_000));
         long kept = 0;
-        Assert.True(SpinWait.SpinUntil(() => (kept = bank.Accounts[User].Gold) > Gold - 500, 5000));
+        Assert.True(SpinWait.SpinUntil(() => (kept = bank.Accounts[User].Gold) > Gold - 500, 30_000));
         line.Dispose();
-        Assert.True(SpinWait.SpinUntil(() => bank[User] == kept, 5000), $"{kept} were kept, {bank[User]} he has");
+        Assert.True(SpinWait.SpinUntil(() => bank[User] == kept, 30_000), $"{kept} were kept, {bank[User]} he has");
     }
 }

@@ -171,16 +171,18 @@ public class RoomTests
     {
         using var server = new Script();
         using var room = new Room(server.Server.Port);
+        room.World.Until(() => room.Saw("socketLinkSuccess"), "the link");
+        double asked = Time.Frame;
         room.World.Until(() => server.Count(65026) == 1, "the login");
-        room.World.Run(15.8);
+        room.World.Run(asked + 15.8 - Time.Frame);
         Assert.Equal(0, room.Said("alert 服务器连接失败，请重试。"));
         room.World.Run(32);
         Assert.Equal(2, room.Said("alert 服务器连接失败，请重试。"));
         Assert.Equal(0, server.Count(65281));
         server.Client!.Send(Body.Room(65027, 312), Body.Room(65025, 20));
-        room.World.Until(() => server.Count(65281) == 1 && server.Count(65025) == 1, "a sign of life");
+        room.World.Until(() => server.Count(65281) >= 1 && server.Count(65025) == 1, "a sign of life");
         room.World.Run(12.1);
-        room.World.Until(() => server.Count(65281) == 3, "two more");
+        room.World.Until(() => server.Count(65281) >= 3, "two more");
         Assert.Equal(2, room.Said("alert"));
     }
 

@@ -49,7 +49,7 @@ public sealed class ServerLifeTests : IDisposable
 
     static void WaitFor(Process servers, int port, Process game)
     {
-        using var web = new HttpClient();
+        using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
         bool Welcomes()
         {
             try { return web.GetAsync($"http://127.0.0.1:{port + 2}/{game.Id}").Result.StatusCode == HttpStatusCode.NoContent; }

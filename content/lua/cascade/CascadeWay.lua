@@ -43,20 +43,21 @@ function CascadeWay.CloseTop()
   return true
 end
 
--- He left the chest before he drew a card; what it held is his. It calls gold by another number.
-local GOLD, chest = 2, nil
-function CascadeWay.LeaveChest(prop, count)
-  chest = { whose = Client.ZERER_GlobalData.m_iUserId, gift = { prop == GOLD and 0 or prop, count } }
-end
+-- What the chest holds is his as soon as it opens, and seen when he draws a card. Until then it is noted. The trap calls gold by another number.
+local GOLD = 2
+local function hidden() return "ChestGift_" .. Client.ZERER_GlobalData.m_iUserId end
+function CascadeWay.HideGift(prop, count) Client.PlayerPrefsUtil.SetString(hidden(), (prop == GOLD and 0 or prop) .. "," .. count) end
+function CascadeWay.ShowGift() Client.PlayerPrefsUtil.SetString(hidden(), "") end
 
--- On the pier he hears what that was.
-function CascadeWay.TellChest()
-  if not chest or chest.whose ~= Client.ZERER_GlobalData.m_iUserId then return end
+-- Who left in between hears of it on the pier.
+function CascadeWay.TellGift()
+  local function gift() return Client.PlayerPrefsUtil.GetString(hidden()):match("(%d+),(%d+)") end
+  if not gift() then return end
   Windows.Get(LobbyPanel):OnceHeSeesIt(function()
-    if not chest then return end
-    local says = "你走得急，没翻牌。箱子里这份归你：\n" .. Gifts.SayAll { chest.gift }
-    chest = nil
+    local prop, count = gift()
+    if not prop then return end
     Sound.Play("sound_ui_reward")
-    Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageOneButton(says, "好嘞", nil, "宝箱")
+    local says = "你走得急，没翻牌。箱子里这份归你：\n" .. Gifts.Say(tonumber(prop), tonumber(count))
+    Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageOneButton(says, "好嘞", CascadeWay.ShowGift, "宝箱")
   end)
 end

@@ -27,7 +27,7 @@ local function lives(kind)
   for _, place in ipairs(Places.All()) do
     if tables().roomInfo:RoomContainsMonster(place.roomId, kind) then names[#names + 1] = place.roomName end
   end
-  return "还没抓过。它在" .. table.concat(names, "和") .. "出没。"
+  return "还没抓过。它在" .. table.concat(names, "、") .. "出没。"
 end
 
 -- In the table's order; `level` is the one that he is at, from 0. See also `TaskWindow`.

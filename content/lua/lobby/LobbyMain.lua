@@ -15,6 +15,6 @@ end
 function LobbyMain:OnNetReady()
   ZERER_HttpMediator.AskAccount()
   Updates.LookFromLobby(self.this)
-  CascadeWay.TellChest()
+  CascadeWay.TellGift()
   Curtain.Lift()
 end

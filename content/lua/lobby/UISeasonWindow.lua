@@ -3,7 +3,7 @@
 class("UISeasonWindow", TaskWindow)
 UISeasonWindow.m_compsDes = "Close@Image, Level@Text, Learnt@RectTransform, Gifts@RectTransform, Next@Text, Tasks@GridLayoutGroup"
 
-local READY, QUIET = Engine.Color.Parse("#f2b84b"), Engine.Color.Parse("#2f6f79")
+local READY, QUIET = Engine.Color.Parse("#fff0c4"), Engine.Color.Parse("#2f6f79")
 
 function UISeasonWindow:OnEnable()
   self.level = nil
