@@ -26,8 +26,6 @@ try
     Util.SetResolutionForPC();
     window.Show();
     window.FullScreen = shot is null && Preferences.User.GetInt(FullScreen) == 1;
-    if (installer) Game.Install(args.ElementAtOrDefault(1));
-    else Game.Start();
 
     // Ctrl+C, a closed terminal and a machine that shuts down end the client like its window: what is to be kept is written.
     // A second one ends it at once, but for the terminal: its shell says the same once more.
@@ -39,6 +37,9 @@ try
         signal.Cancel = !world.IsQuitting || signal.Signal == PosixSignal.SIGHUP;
         world.Quit();
     }
+
+    if (installer) Game.Install(args.ElementAtOrDefault(1));
+    else Game.Start();
 
     var pacer = new FramePacer();
     var pace = new Pace(world);

@@ -67,7 +67,7 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
                 Socket.Shutdown(SocketShutdown.Send);
                 for (var rest = new byte[4096]; await Socket.ReceiveAsync(rest.AsMemory(), SocketFlags.None, patience.Token).ConfigureAwait(false) > 0;) { }
             }
-            catch (Exception e) when (e is SocketException or OperationCanceledException) { }               // the other side has gone first, or does not care
+            catch (Exception e) when (e is SocketException or OperationCanceledException or ObjectDisposedException) { }        // the other side has gone first, or does not care
             finally { Socket.Close(); }
         }
     }

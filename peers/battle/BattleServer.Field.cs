@@ -93,7 +93,7 @@ public sealed partial class BattleServer
             if (monster.Stays > 0 && (monster.Stays -= StepSeconds) <= LeavesIn) See(monster);
             else if (monster.Kind.Grade == Kind.Boss)
             {
-                if ((monster.Walked += StepSeconds) >= RestsSeconds) StrikeAtNearest(monster);
+                if ((monster.Walked += StepSeconds) >= RestsSeconds) StrikeAtSomebody(monster);
             }
             else if ((monster.Walked += StepSeconds) % WalkSeconds < StepSeconds && monster.IsThere) Walk(monster);         // who is under way walks to the end first
         }
@@ -127,13 +127,15 @@ public sealed partial class BattleServer
         }
     }
 
-    /// A boss waits for nobody's first arrow, and reaches as far as the farthest.
-    void StrikeAtNearest(Monster boss)
+    /// A boss waits for nobody's first arrow, and reaches as far as the farthest. Were it always the nearest, who shoots from afar would
+    /// never be meant.
+    void StrikeAtSomebody(Monster boss)
     {
         const double Reach = 3100, Comes = 6;
         boss.Walked = 0;
-        double Far(Player player) => Math.Sqrt(Math.Pow(player.X - boss.X, 2) + Math.Pow(player.Z - boss.Z, 2));
-        if (boss.Age > Comes && seats.OfType<Player>().Where(player => player.Life > 0 && Far(player) <= Reach).MinBy(Far) is { } prey) Tell(Body.Battle(169, 8).U8(1, prey.Seat).I32(4, boss.Id));
+        if (boss.Age <= Comes) return;
+        Player[] prey = [.. seats.OfType<Player>().Where(player => player.Life > 0 && Math.Sqrt(Math.Pow(player.X - boss.X, 2) + Math.Pow(player.Z - boss.Z, 2)) <= Reach)];
+        if (prey.Length > 0) Tell(Body.Battle(169, 8).U8(1, prey[random.Next(prey.Length)].Seat).I32(4, boss.Id));
     }
 
     void Tide()

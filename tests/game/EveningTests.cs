@@ -12,7 +12,7 @@ public class EveningTests
         var looks = Play(20, new Looker(20, 100).Look);
         string both = $"{automatic}\n{looks}";
         Assert.True(Math.Min(automatic.OfHundred, looks.OfHundred) > 50, both);
-        Assert.True(looks.Wounds < automatic.Wounds, both);
+        Assert.True(looks.Wounds - looks.OfBosses < automatic.Wounds - automatic.OfBosses, both);          // whom a boss means is chance
         Assert.True(Math.Max(automatic.Wait, looks.Wait) < 60, both);
     }
 

@@ -42,6 +42,27 @@ public class PlayTests
         finally { File.Delete(file); }
     }
 
+    /// The log is written at the end; until then its folder is empty.
+    [Theory]
+    [InlineData("HUP"), InlineData("TERM")]
+    public void A_closed_terminal_and_a_machine_that_shuts_down_end_it_like_its_window(string signal)
+    {
+        if (OperatingSystem.IsWindows()) return;
+        string home = Directory.CreateTempSubdirectory("home").FullName;
+        try
+        {
+            using var process = Process.Start(new ProcessStartInfo("dotnet", [Program()]) { RedirectStandardError = true, Environment = { ["XDG_DATA_HOME"] = home, ["SDL_VIDEO_DRIVER"] = "offscreen" } })!;
+            string[] Logs() => Directory.GetDirectories(home, "logs", SearchOption.AllDirectories);
+            while (Logs().Length == 0 && !process.HasExited) Thread.Sleep(50);
+            Process.Start("kill", [$"-{signal}", $"{process.Id}"]).WaitForExit();
+            string errors = process.StandardError.ReadToEnd();
+            process.WaitForExit();
+            Assert.True(process.ExitCode == 0, errors);
+            Assert.NotEmpty(Directory.GetFiles(Logs().Single()));
+        }
+        finally { Directory.Delete(home, recursive: true); }
+    }
+
     [Fact]
     public void What_it_can_not_do_it_says_in_one_line()
     {

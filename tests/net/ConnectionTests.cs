@@ -401,6 +401,21 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public void A_proxy_is_no_help_where_the_servers_address_is_none()
+    {
+        using var world = new TestWorld();
+        using var proxy = new TcpListener(IPAddress.Loopback, 0);
+        proxy.Start();
+        var listener = new Listener();
+        Connect(ClosedPort(), listener, info =>
+            (info.m_strProxyIp, info.m_iProxyPort, info.m_strIntranetIp) = (["127.0.0.1"], [(uint)((IPEndPoint)proxy.LocalEndpoint).Port], new('x', 300)));
+        world.Until(() => listener.Events.Count == 2, "the news");
+        Assert.StartsWith("socketNotLink 代理模式:True连接失败", listener.Events[1]);
+        world.Run(.2);
+        Assert.DoesNotContain(world.LogEntries, entry => entry.Kind == LogKind.Exception);
+    }
+
+    [Fact]
     public void Every_proxy_gets_its_turn()
     {
         using var world = new TestWorld();

@@ -52,6 +52,21 @@ public class BattleServerTests
         public void Leave() => line.Close();
     }
 
+    /// Else who shoots from afar would never be struck.
+    [Fact]
+    public void A_boss_means_each_who_is_in_reach()
+    {
+        using var world = new TestWorld();
+        using var server = new GameServer(new Rules { Crowd = 0, Speed = 0 });
+        Seat one = new(world, server, 1), other = new(world, server, 2);
+        one.Hear(171);
+        other.Hear(171);
+        server.Battle.Spawn(3403);
+        server.Pass(100);
+        one.Hear(169, 1);
+        one.Hear(169, 2);
+    }
+
     [Theory]
     [InlineData(false, .95, .98)]
     [InlineData(true, 1.04, 1.12)]         // all were meant for a boss, and struck who stood in the way
