@@ -99,8 +99,9 @@ public sealed class ContentServer(string folder, int port = 0) : WebPeer(port)
 
     Fault? Next(string path)
     {
-        if (!faults.TryGetValue(path, out var next) || next.Times <= 0) return null;
-        faults[path] = next with { Times = next.Times - 1 };
-        return next.Fault;
+        // Others ask at the same time, and it may be healed meanwhile.
+        while (faults.TryGetValue(path, out var next) && next.Times > 0)
+            if (faults.TryUpdate(path, next with { Times = next.Times - 1 }, next)) return next.Fault;
+        return null;
     }
 }
