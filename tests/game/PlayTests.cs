@@ -47,7 +47,7 @@ public class PlayTests
     [InlineData("HUP"), InlineData("TERM")]
     public void A_closed_terminal_and_a_machine_that_shuts_down_end_it_like_its_window(string signal)
     {
-        if (OperatingSystem.IsWindows()) return;
+        if (OperatingSystem.IsWindows() || signal == "HUP" && IsDeafToHangup()) return;
         string home = Directory.CreateTempSubdirectory("home").FullName;
         try
         {
@@ -62,6 +62,10 @@ public class PlayTests
         }
         finally { Directory.Delete(home, recursive: true); }
     }
+
+    /// Whoever is started by `nohup` outlives his terminal, and so does all that he starts.
+    static bool IsDeafToHangup() =>
+        File.Exists("/proc/self/status") && Convert.ToInt32(File.ReadLines("/proc/self/status").First(line => line.StartsWith("SigIgn:", StringComparison.Ordinal))[^1..], 16) % 2 == 1;
 
     [Fact]
     public void What_it_can_not_do_it_says_in_one_line()

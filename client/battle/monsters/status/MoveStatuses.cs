@@ -151,7 +151,7 @@ public sealed class ZERER_EscapeMonsterStatus : ZERER_MonsterStatus
 public sealed class ZERER_AttackMonsterStatus : ZERER_MonsterStatus
 {
     const float NearlyOver = .9f;
-    const int LongestBlow = 600, Moment = 12;
+    const int LongestBlow = 600, Moment = 45;
 
     public bool m_bCurRoundAttacked;
     bool goneIdle;
