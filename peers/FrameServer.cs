@@ -19,6 +19,9 @@ public class FrameServer : IDisposable
     public int Port { get; }
     public bool IsEmpty { get { lock (clients) return clients.Count == 0; } }
 
+    /// Milliseconds. Who has left megabytes unread must not hold up the others.
+    public int Patience { get; init; } = 200;
+
     /// Port 0 takes any.
     public FrameServer(int port = 0)
     {
@@ -39,7 +42,7 @@ public class FrameServer : IDisposable
         {
             try
             {
-                var client = new Client(listener.AcceptTcpClient());
+                var client = new Client(listener.AcceptTcpClient(), Patience);
                 lock (clients) clients.Add(client);
                 new Thread(() => Serve(client)) { IsBackground = true }.Start();
             }
@@ -86,9 +89,9 @@ public class FrameServer : IDisposable
         foreach (var client in all) client.Send(body);
     }
 
-    public sealed class Client(TcpClient tcp)
+    public sealed class Client(TcpClient tcp, int patience)
     {
-        readonly NetworkStream stream = Stream(tcp);
+        readonly NetworkStream stream = Stream(tcp, patience);
 
         /// Messages of his that are dealt with, and those that were sent to him.
         public volatile int Heard, Told;
@@ -96,10 +99,10 @@ public class FrameServer : IDisposable
         /// Whatever the server wants to remember of him.
         public object? Tag;
 
-        static NetworkStream Stream(TcpClient tcp)
+        static NetworkStream Stream(TcpClient tcp, int patience)
         {
             tcp.NoDelay = true;
-            tcp.SendTimeout = 200;                  // who has left megabytes unread must not hold up the others
+            tcp.SendTimeout = patience;
             return tcp.GetStream();
         }
 

@@ -69,7 +69,7 @@ public sealed class ConnectionTests : IDisposable
     {
         const int Count = 100_000;
         using var world = new TestWorld();
-        using var server = new FrameServer();
+        using var server = new FrameServer { Patience = 60_000 };
         server.Received += (client, body) => client.Tag = ((int?)client.Tag ?? 0) + (BinaryPrimitives.ReadInt32LittleEndian(body.AsSpan(8)) == ((int?)client.Tag ?? 0) ? 1 : 1_000_000);
         FrameServer.Client? seen = null;
         server.Joined += client =>
