@@ -8,6 +8,13 @@ sealed class TestWorld : IDisposable
     readonly List<LogEntry> entries = [];
     readonly string folder = Directory.CreateTempSubdirectory("hunt").FullName;
 
+    /// No midnight falls into a run: with the new day comes a present, and it would cover what is to be tapped.
+    static TestWorld()
+    {
+        int today = Peers.BattleServer.Today;
+        Peers.BattleServer.Calendar = () => today;
+    }
+
     public TestWorld(double frame = 1 / 60.0, Display? display = null)
     {
         if (World.Exists) World.Current.Dispose();              // a test's class may have one, too; its objects must not live on in this

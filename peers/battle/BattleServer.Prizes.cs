@@ -5,7 +5,8 @@ public sealed partial class BattleServer
 {
     const int CatchesForDraw = 5;
 
-    public static int Today => (int)(DateTime.Now.Date - DateTime.UnixEpoch).TotalDays;
+    public static int Today => Calendar();
+    public static Func<int> Calendar { get; set; } = () => (int)(DateTime.Now.Date - DateTime.UnixEpoch).TotalDays;
 
     void Pay(Player player, long cost)
     {
