@@ -126,7 +126,8 @@ public class GemTests
             game.Until(() => game.Shows("UITipWindow") && Says("UITipWindow", "Text") == "支付已取消", "the refusal");
             BuyGems(game);
             game.Tap("UIAlertWindow", "Never");                        // he has paid, and nobody says so
-            game.Until(() => bank.Of(ZERER_GlobalData.m_iUserId).Gems == 170, "the money");
+            game.Until(() => Preferences.User.Has(ChannelStandIn.OpenOrder), "the money");
+            Assert.Equal(170, bank.Of(ZERER_GlobalData.m_iUserId).Gems);
             game.World.Run(1);
             Assert.Equal("110", Says("UIShopWindow", "Purse"));
             Assert.True(game.Errors == "", game.Errors);

@@ -6,7 +6,7 @@ namespace Client;
 [NotForScripts]
 public sealed class ChannelStandIn : INativeHost
 {
-    const string OpenOrder = "ChannelStandIn.OpenOrder";
+    internal const string OpenOrder = "ChannelStandIn.OpenOrder";
 
     bool isReady;
 
