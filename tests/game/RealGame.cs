@@ -89,16 +89,22 @@ sealed class RealGame : IDisposable
 
     /// The first rounds fill what stays. Pools and what was loaded make single ones heavier or lighter by megabytes, or every
     /// second one, and what is first met in the middle weighs from then on. What stays behind stays in every later round: the lightest
-    /// one of the second half has grown, the middle one too, and the second half goes on growing.
+    /// one of the second half has grown, the middle one too, and no stretch of rounds is level.
     public void AssertNothingWasLeftBehind()
     {
         var rounds = weights.Skip(2).ToArray();
         Assert.Single(rounds.Select(w => w.Objects).Distinct());
         int half = rounds.Length / 2;
-        long grown = new[] { Grown(0), Grown(half / 2), 2 * (rounds[^2..].Min(w => w.Bytes) - rounds[half..(half + 2)].Min(w => w.Bytes)) }.Min();
+        long grown = new[] { Grown(0), Grown(half / 2), Least() }.Min();
         Assert.True(grown < 1_000_000, "bytes by rounds: " + string.Join(' ', weights.Select(w => w.Bytes)));
 
         long Grown(int place) => Sorted(rounds[half..])[place] - Sorted(rounds[..half])[place];
+        long Least()
+        {
+            int stretch = rounds.Length / 3;
+            long[] level = [.. rounds.Select((_, i) => Sorted(rounds[Math.Max(0, i - 1)..Math.Min(rounds.Length, i + 2)])[1])];
+            return Enumerable.Range(0, level.Length - stretch).Min(i => level[i + stretch] - level[i]) * half / stretch;
+        }
         static long[] Sorted((int, long Bytes)[] rounds) => [.. rounds.Select(w => w.Bytes).Order()];
     }
 
