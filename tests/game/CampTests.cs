@@ -232,6 +232,7 @@ public class CampTests
         RealGame.Ask("ZERER_HttpMediator.AskAccount()");
         game.Until(() => Is("Wardrobe.Worn(2) == 30001"), "his choice");
 
+        game.World.FrameLength = 1 / 240.0;                     // he speaks once he stands there, or when he has waited long enough for it
         TableTests.SitDown(game);
         game.Until(() => (away.Of(User).Worn(Sort.Hero), away.Of(User).Worn(Sort.Bow)) == (2, 30001), "word of it at the table");
         game.Until(() => GamePlayerManager.Need().GetSelfCharacter() is { m_iRoleId: 2, weaponModels.Count: 2 }, "his figure");
