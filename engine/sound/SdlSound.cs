@@ -10,28 +10,39 @@ namespace Engine;
 /// servers that many systems play through, may come later.
 sealed unsafe partial class SdlSound : IDisposable
 {
-    const double Patience = 5;
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(5), Slow = TimeSpan.FromSeconds(1);
 
     readonly SoundMixer mixer;
+    readonly Func<string?> findDrivers;
     readonly GCHandle self;
     readonly float[] block = new float[4096];
     SDL_AudioStream* stream;
-    long looked;
+    Task<string?> drivers;
+    bool told;
 
-    public SdlSound(SoundMixer mixer)
+    /// `findDrivers`: those of SDL's that are worth a try, "" where it may choose by itself, null where it would be kept waiting.
+    public SdlSound(SoundMixer mixer, Func<string?>? findDrivers = null)
     {
         this.mixer = mixer;
+        this.findDrivers = findDrivers ?? FindDrivers;
         self = GCHandle.Alloc(this);
-        if (!Start()) Log.Info($"no sound yet: {SDL_GetError()}");
+        drivers = Task.Run(this.findDrivers);
     }
 
     /// Whether a device takes the mix. Asked each frame.
-    public bool Plays() => stream != null || Stopwatch.GetElapsedTime(looked).TotalSeconds > Patience && Start();
-
-    bool Start()
+    public bool Plays()
     {
-        looked = Stopwatch.GetTimestamp();
-        if (OperatingSystem.IsLinux() && LinuxDrivers() is { } drivers) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, drivers);
+        if (stream != null || !drivers.IsCompleted) return stream != null;
+        if (drivers.Result is { } names && Start(names)) return true;
+        if (!told) Log.Info($"no sound yet: {(drivers.Result is null ? "the system's sound server doesn't answer" : SDL_GetError())}");
+        told = true;
+        drivers = Task.Delay(Patience).ContinueWith(_ => findDrivers());
+        return false;
+    }
+
+    bool Start(string names)
+    {
+        if (names != "") SDL_SetHint(SDL_HINT_AUDIO_DRIVER, names);
         else SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
         // A fiftieth of a second: soon enough for a click, long enough for a busy machine.
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "1024");
@@ -50,14 +61,19 @@ sealed unsafe partial class SdlSound : IDisposable
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 
-    /// None where SDL may choose by itself.
-    static string? LinuxDrivers()
+    /// SDL looks for the device in the main thread. A sound server that hangs would stop the game there for up to a minute, so it is
+    /// first tried elsewhere.
+    static string? FindDrivers()
     {
+        if (!OperatingSystem.IsLinux()) return "";
+        long began = Stopwatch.GetTimestamp();
+        bool lacksOutput = PulseLacksOutput();
+        if (Stopwatch.GetElapsedTime(began) > Slow) return null;
         // Asking ALSA for a card that isn't there fills the terminal.
         bool hasCard = Directory.Exists("/dev/snd") && Directory.EnumerateFiles("/dev/snd", "pcm*p").Any();
-        return (PulseLacksOutput(), hasCard) switch
+        return (lacksOutput, hasCard) switch
         {
-            (false, true) => null,
+            (false, true) => "",
             (false, false) => "pulseaudio,pipewire",
             (true, true) => "pipewire,alsa",
             (true, false) => "pipewire",

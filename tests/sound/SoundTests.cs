@@ -301,6 +301,19 @@ public class SoundTests
         Assert.Empty(world.Complaints);
     }
 
+    [Fact]
+    public void Nobody_waits_for_a_sound_server_that_says_nothing()
+    {
+        using var answer = new ManualResetEventSlim();
+        using var output = new SdlSound(new SoundMixer(), () =>
+        {
+            answer.Wait();
+            return null;
+        });
+        Assert.False(output.Plays());
+        answer.Set();
+    }
+
     // ---- what the tests play
 
     static AudioItem File(string name, AudioClip clip, string category = "effects")
