@@ -272,7 +272,13 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
     {
         Log.Error($"Scene \"{scene}\" could not be loaded");
         HideInstant();
-        UICommonMsgWindow.ShowFailure("网络错误,请检查网络并重试", false);
+        // The server may have newer packages only. They come at the login, and who was on his way into the game goes on from there.
+        if (Target != LevelStartor.EDomain.Login && AssetBundleCatalogMgr.Get()?.IsCatalogChanged() == true)
+        {
+            ResLoader.LoadLogin();
+            AppSetting.autoLogin = Target != LevelStartor.EDomain.BattleGuide;
+        }
+        else UICommonMsgWindow.ShowFailure("网络错误,请检查网络并重试", false);
     }
 
     /// Something is on its way or being read, or a lost network is waited for, which the window tells.

@@ -153,16 +153,25 @@ public class UpdateWindowTests
         Assert.True(game.World.World.IsQuitting);
     }
 
-    /// As after a hunt during which the content server has got newer packages.
-    [Fact]
-    public void New_packages_come_with_a_bar_and_then_he_is_in_the_lobby_by_himself()
+    /// As after a hunt during which the content server has got newer packages, or on the way to one that is made of former ones.
+    [Theory, InlineData(false), InlineData(true)]
+    public void New_packages_come_with_a_bar_and_then_he_is_in_the_lobby_by_himself(bool keptFromHunt)
     {
         using var server = new ContentServer(RealGame.Served);
         using var game = new RealGame(server: server.Url);
         FirstRunTests.LogIn(game);
         foreach (string file in Directory.GetFiles(Path.Combine(Folders.Persistent, "___Cache"))) File.Delete(file);
-        AppSetting.autoLogin = true;
-        ResLoader.LoadLogin();
+        if (keptFromHunt)
+        {
+            ResLoader.LoadSceneFromID(84);
+            UILoadingWindow.Need().GiveUp();
+            game.World.ForgetLog();
+        }
+        else
+        {
+            AppSetting.autoLogin = true;
+            ResLoader.LoadLogin();
+        }
         game.Until(ZERER_UIInstallerWindow.CheckIsActive, "the bar");
         game.World.Frame();
         Assert.StartsWith("正在同步资源，请稍后[", ZERER_UIInstallerWindow.GetInstance()!.loadingLabel!.text);
