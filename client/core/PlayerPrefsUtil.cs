@@ -130,6 +130,9 @@ public static class PlayerPrefsUtil
     /// Whether the plain ones will still be there next time. They are written at once.
     public static bool AreKept() => Preferences.User.Flush();
 
+    /// Brings the plain ones that another client has written since.
+    public static void Refresh() => Preferences.User.Refresh();
+
     // ---- for this run
 
     public static void SetTmpInt(string key, int value) => s_tmpDic[key] = value;

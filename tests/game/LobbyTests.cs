@@ -82,6 +82,19 @@ public class LobbyTests
     }
 
     [Fact]
+    public void Two_games_on_one_machine_have_the_same_guest()
+    {
+        using var web = new Peers.WebServer();
+        using var game = new RealGame(web: web.Url);
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        using (var other = new Preferences(Path.Combine(Folders.Persistent, "preferences.json"))) other.SetString("GuestName", "阿海00001");
+        game.World.Run(1);
+        game.Tap("LoginPanel", "Enter");
+        game.Until(() => game.Shows("LobbyPanel"), "the pier");
+        Assert.Equal("阿海00001", Preferences.User.GetString("GuestName"));
+    }
+
+    [Fact]
     public void Who_came_while_the_service_was_away_sails_as_himself_or_not_at_all()
     {
         using var web = new Peers.WebServer { Reply = new Peers.Bank(50_000).Answer };

@@ -31,6 +31,7 @@ end
 -- Who gives no name gets one, and keeps it. His account is known by it: a number makes it, and what he owns, his alone. Where nothing can be kept he would lose it unawares.
 local function asGuest(enter)
   local prefs = Client.PlayerPrefsUtil
+  prefs.Refresh()                                       -- a second game beside this one may have named him
   local isNew = prefs.GetString(GUEST) == ""
   if isNew then prefs.SetString(GUEST, ("%s%05d"):format(Client.ZERER_Config.Get().randomNickName:GetRandomNickName(), math.random(0, 99999))) end
   local function go() enter(prefs.GetString(GUEST)) end
