@@ -31,7 +31,8 @@ public sealed class ZERER_UIWebBrowser : Component
 
     public void LoadUrl(string url)
     {
-        if (OwnFiles.IsWeb(url)) NativeClasses.Call(WebView, "loadUrl", url);
+        if (NativeClasses.Instance(WebView) is null) Device.OpenPage(url);
+        else if (OwnFiles.IsWeb(url)) NativeClasses.Call(WebView, "loadUrl", url);
         else Log.Error($"'{url}' is no page on the web");
     }
 

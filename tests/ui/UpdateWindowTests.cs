@@ -214,7 +214,7 @@ public class UpdateWindowTests
     }
 
     [Fact]
-    public void A_page_inside_the_window_needs_a_host_that_shows_it()
+    public void A_page_opens_inside_the_window_where_a_host_shows_it()
     {
         using var world = new PanelWorld();
         var area = new RectTransform();
@@ -223,6 +223,10 @@ public class UpdateWindowTests
         browser.Show();
         Assert.False(browser.mVisible);
         world.Forgive();
+        var outside = new List<string>();
+        Device.ShowPage = outside.Add;
+        browser.LoadUrl("https://example.org/");
+        Assert.Equal(["https://example.org/"], outside);
 
         var host = new WebView();
         NativeClasses.Register("WebView", host);
