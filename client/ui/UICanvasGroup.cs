@@ -9,6 +9,8 @@ public sealed class UICanvasGroup : Component
     List<int> mChildCanvasDepthList = [];
     List<SortingGroup> mSortingGroupList = [];
     List<int> mSortingGroupDepthList = [];
+    List<SpriteMask> mSpriteMaskList = [];
+    List<int> mSpriteMaskBackDepthList = [], mSpriteMaskFrontDepthList = [];
     List<Renderer> mMeshRendererList = [];
     List<int> mMeshRendererDepthList = [];
     int mMaxLocalLayer;
@@ -25,9 +27,12 @@ public sealed class UICanvasGroup : Component
         mChildCanvasDepthList = mChildCanvasList.ConvertAll(c => c.sortingOrder);
         mSortingGroupList = root.GetComponentsInChildren<SortingGroup>(includeInactive: true);
         mSortingGroupDepthList = mSortingGroupList.ConvertAll(g => g.sortingOrder);
+        mSpriteMaskList = root.GetComponentsInChildren<SpriteMask>(includeInactive: true);
+        mSpriteMaskBackDepthList = mSpriteMaskList.ConvertAll(m => m.backSortingOrder);
+        mSpriteMaskFrontDepthList = mSpriteMaskList.ConvertAll(m => m.frontSortingOrder);
         mMeshRendererList = root.GetComponentsInChildren<Renderer>(includeInactive: true);
         mMeshRendererDepthList = mMeshRendererList.ConvertAll(r => r.sortingOrder);
-        mMaxLocalLayer = mChildCanvasDepthList.Concat(mSortingGroupDepthList).Concat(mMeshRendererDepthList).Append(0).Max();
+        mMaxLocalLayer = mChildCanvasDepthList.Concat(mSortingGroupDepthList).Concat(mSpriteMaskFrontDepthList).Concat(mMeshRendererDepthList).Append(0).Max();
     }
 
     /// Follows another panel from now on, with the orders that it had from its author.
@@ -45,6 +50,9 @@ public sealed class UICanvasGroup : Component
             if (mChildCanvasList[i] != null) mChildCanvasList[i].sortingOrder = order + mChildCanvasDepthList[i];
         for (var i = 0; i < mSortingGroupList.Count; i++)
             if (mSortingGroupList[i] != null) mSortingGroupList[i].sortingOrder = order + mSortingGroupDepthList[i];
+        for (var i = 0; i < mSpriteMaskList.Count; i++)
+            if (mSpriteMaskList[i] is var mask && mask != null)
+                (mask.backSortingOrder, mask.frontSortingOrder) = (order + mSpriteMaskBackDepthList[i], order + mSpriteMaskFrontDepthList[i]);
         for (var i = 0; i < mMeshRendererList.Count; i++)
             if (mMeshRendererList[i] != null) mMeshRendererList[i].sortingOrder = order + mMeshRendererDepthList[i];
     }

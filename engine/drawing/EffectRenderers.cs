@@ -1,8 +1,13 @@
 namespace Engine;
 
+/// Where something is seen that lies between the two orders of a sprite mask.
+public enum SpriteMasking { Everywhere, Inside, Outside }
+
 /// Renderers whose quads are built for each camera that sees them. Without a material they take the plain effect look.
 public abstract class EffectRenderer : Renderer
 {
+    public SpriteMasking masking;
+
     int first, quads;
     long preparedFor = -1;
 
@@ -25,7 +30,7 @@ public abstract class EffectRenderer : Renderer
 
     /// Whether its quads follow those and look the same, so that one call can draw both.
     internal bool Continues(EffectRenderer other, int start, int number) =>
-        first == start + number * 4 && Block is null && other.Block is null && ReferenceEquals(OwnTexture, other.OwnTexture);
+        first == start + number * 4 && Block is null && other.Block is null && masking == other.masking && ReferenceEquals(OwnTexture, other.OwnTexture);
 
     internal abstract int CountQuads();
     internal abstract void Write(Span<MeshVertex> corners, CameraPicture picture);
@@ -39,11 +44,10 @@ public abstract class EffectRenderer : Renderer
     }
 }
 
-/// A flat picture in the world, facing its object's -z.
-public sealed class SpriteRenderer : EffectRenderer
+/// A sprite's place in the world; it faces its object's -z.
+public abstract class FlatRenderer : EffectRenderer
 {
     public Sprite? sprite;
-    public Color color = Color.White;
     public bool flipX, flipY;
 
     Rect Place
@@ -61,6 +65,7 @@ public sealed class SpriteRenderer : EffectRenderer
 
     internal override Texture? OwnTexture => sprite != null ? sprite.texture : null;
     internal override int CountQuads() => sprite != null ? 1 : 0;
+    internal virtual Color Tint => Color.White;
 
     internal override void Write(Span<MeshVertex> corners, CameraPicture picture)
     {
@@ -68,8 +73,22 @@ public sealed class SpriteRenderer : EffectRenderer
         if (flipX) (uv.X, uv.Z) = (uv.Z, uv.X);
         if (flipY) (uv.Y, uv.W) = (uv.W, uv.Y);
         Quad(corners, t.TransformPoint(new(p.x, p.y, 0)), t.TransformPoint(new(p.x, p.yMax, 0)),
-            t.TransformPoint(new(p.xMax, p.yMax, 0)), t.TransformPoint(new(p.xMax, p.y, 0)), color, uv);
+            t.TransformPoint(new(p.xMax, p.yMax, 0)), t.TransformPoint(new(p.xMax, p.y, 0)), Tint, uv);
     }
+}
+
+/// A flat picture in the world.
+public sealed class SpriteRenderer : FlatRenderer
+{
+    public Color color = Color.White;
+
+    internal override Color Tint => color;
+}
+
+/// Cuts effects by the shape of a sprite: those from the lower order to the higher one that say so by their `masking`.
+public sealed class SpriteMask : FlatRenderer
+{
+    public int backSortingOrder, frontSortingOrder;
 }
 
 /// A ribbon that turns its flat side to the camera.

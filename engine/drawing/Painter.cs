@@ -17,6 +17,9 @@ sealed partial class Painter(Drawing drawing)
     readonly List<(RenderTexture Target, long LastUse)> free = [];
     readonly Stack<CommandList> lists = [];
     readonly Material plain = new(Engine.Shader.Plain), effect = new(Engine.Shader.Get("Effect")), canvas = new(Engine.Shader.Get("Canvas")), copy = new(Engine.Shader.Get("Copy"));
+    readonly Material cut = new(Engine.Shader.Get("CanvasMask"));
+    // Those between whose two orders the drawing is.
+    readonly List<SpriteMask> masks = [];
 
     Gpu gpu = null!;
     CameraPicture? current;
@@ -197,6 +200,13 @@ sealed partial class Painter(Drawing drawing)
         {
             if (renderer.IsDestroyed || (filter.LayerMask & 1 << renderer.gameObject.Layer) == 0) continue;
             if (renderer.DrawnIn == picture.Number && filter.Passes is ["Forward"]) continue;
+            if (renderer is SpriteMask mask)
+            {
+                if (!filter.Transparent || mask.sprite == null || mask.frontSortingOrder < mask.backSortingOrder) continue;
+                Add(mask.backSortingOrder, int.MinValue, 0, new(mask, null, cut));
+                Add(mask.frontSortingOrder, int.MaxValue, 0, new(mask, null, cut, Part: 1));
+                continue;
+            }
             var distance = -1f;
             for (var part = 0; part < renderer.PartCount; part++)
             {
@@ -216,6 +226,7 @@ sealed partial class Painter(Drawing drawing)
         {
             var item = InOrder(i);
             if (item.Canvas is not null) { Draw(item.Canvas); continue; }
+            if (item.Renderer is SpriteMask mask) { Cut(mask, begins: item.Part == 0); continue; }
             var together = Together(ref i);
             foreach (var name in filter.Passes)
             {
@@ -300,11 +311,30 @@ sealed partial class Painter(Drawing drawing)
 
     void Draw(Renderer renderer, in Geometry shape, Material material, int index)
     {
+        var state = material.State(index);
+        if (renderer is EffectRenderer { masking: not SpriteMasking.Everywhere and var where })
+            (state.StencilTest, state.StencilValue, state.StencilMask) = (Comparison.Equal, where == SpriteMasking.Inside ? RenderState.SpriteMasks : (byte)0, RenderState.SpriteMasks);
+        Draw(renderer, shape, material, index, state);
+    }
+
+    void Draw(Renderer renderer, in Geometry shape, Material material, int index, in RenderState state)
+    {
         if (shape.Count == 0 || Program(material, index) is not { } program) return;
-        gpu.Use(material.State(index));
+        gpu.Use(state);
         Apply(program, material, renderer.Block, renderer.OwnTexture, renderer.ObjectToWorld);
         gpu.Draw(shape.Array, shape.First, shape.Count, shape.BaseVertex);
-        if (Recording) Record(renderer.Name, material, index, shape.Count / 3);
+        if (Recording) Record(renderer.Name, material, index, shape.Count / 3, state);
+    }
+
+    /// Where a mask ends, those that go on are drawn again: they may overlap.
+    void Cut(SpriteMask mask, bool begins)
+    {
+        if (begins) masks.Add(mask);
+        else if (masks.Remove(mask)) Mark(mask, 0);
+        foreach (var open in masks) Mark(open, RenderState.SpriteMasks);
+
+        void Mark(SpriteMask one, byte value) => Draw(one, one.Part(0, Stream, gpu), cut, 0,
+            cut.State(0) with { StencilPass = StencilAction.Replace, StencilValue = value, StencilMask = RenderState.SpriteMasks });
     }
 
     void Draw(LooseMesh loose, int index)

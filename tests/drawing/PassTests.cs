@@ -96,6 +96,30 @@ public class PassTests
         Assert.Equal([("leaf 9", 6), ("leaf 5", 2), ("leaf 3", 6)], Records.Select(r => (r.Object, r.Triangles)));
     }
 
+    /// A second one that lies over it, and ends before, takes nothing from it.
+    [Fact]
+    public void A_sprite_mask_cuts_what_lies_between_its_two_orders_and_wants_to_be_cut()
+    {
+        using var world = new TestWorld(display: new SdlWindow("mask", 64, 64, "offscreen"));
+        Eye().background = Color.Black;
+        Sprite whole = new(Texture2D.White, new(0, 0, 1, 1)) { pixelsPerUnit = .05f }, half = new(Texture2D.White, new(0, 0, 1, 1)) { pixelsPerUnit = .05f, pivot = new(1, .5f) };
+        T Flat<T>(Sprite sprite, Action<T> say) where T : FlatRenderer, new()
+        {
+            var flat = new GameObject("flat").AddComponent<T>(f => { f.sprite = sprite; say(f); });
+            flat.transform.Position = new(0, 0, 5);
+            return flat;
+        }
+        void Paint(int order, SpriteMasking where, Color color) => Flat<SpriteRenderer>(whole, s => (s.sortingOrder, s.masking, s.color) = (order, where, color));
+        Flat<SpriteMask>(half, m => (m.backSortingOrder, m.frontSortingOrder) = (1, 3));
+        Flat<SpriteMask>(half, m => (m.backSortingOrder, m.frontSortingOrder) = (2, 2));
+        Paint(1, SpriteMasking.Inside, Color.Red);
+        Paint(3, SpriteMasking.Outside, Color.Green);
+        foreach (int order in new[] { 0, 4 }) Paint(order, SpriteMasking.Inside, Color.White);
+        world.Frame();
+        var picture = World.Current.Part<Drawing>().ReadScreen()!;
+        Assert.Equal((new Color32(255, 0, 0), new Color32(0, 255, 0)), (picture[16, 32], picture[48, 32]));
+    }
+
     [Authored]
     sealed class Twice : RendererFeature
     {

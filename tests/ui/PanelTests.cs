@@ -74,11 +74,12 @@ public class PanelStatusTests
         using var ui = new PanelWorld();
         UIBasePanel normal = ui.Panel("normal"), high = ui.Panel("high", ELayer.NormalHigh), top = ui.Panel("top", group: ELayerGroup.Top), fish = ui.Panel("fish", group: ELayerGroup.UIFish);
         var inside = new GameObject("inside", normal.transform, new RectTransform()).AddComponent<Canvas>(c => (c.overrideSorting, c.sortingOrder) = (true, 7));
+        var mask = new GameObject("mask", normal.transform).AddComponent<SpriteMask>(m => (m.backSortingOrder, m.frontSortingOrder) = (2, 9));
         normal.GetComponent<UICanvasGroup>()!.Init(normal.canvas, normal.gameObject);
         foreach (var panel in new[] { top, high, normal, fish }) panel.Show();
         ui.Frame();
-        Assert.Equal([0, 500, 1007, 1507], new[] { fish, normal, high, top }.Select(p => p.canvas!.sortingOrder));
-        Assert.Equal(507, inside.sortingOrder);
+        Assert.Equal([0, 500, 1009, 1509], new[] { fish, normal, high, top }.Select(p => p.canvas!.sortingOrder));
+        Assert.Equal((507, 502, 509), (inside.sortingOrder, mask.backSortingOrder, mask.frontSortingOrder));
 
         normal.ChangeLayerOnce(ELayer.Topmost);
         ui.Frame();

@@ -31,11 +31,13 @@ public record struct RenderState()
     public float DepthOffset;
     public Comparison StencilTest = Comparison.Always;
     public StencilAction StencilPass = StencilAction.Keep;
-    public byte StencilValue, StencilMask = 255;
+    /// The highest bit is the sprite masks' own.
+    public byte StencilValue, StencilMask = SpriteMasks - 1;
 
     public readonly bool Blends => Source != BlendFactor.One || Destination != BlendFactor.Zero;
     public readonly bool UsesStencil => StencilTest != Comparison.Always || StencilPass != StencilAction.Keep;
 
+    public const byte SpriteMasks = 128;
     public static readonly RenderState Opaque = new();
     public static readonly RenderState Copy = new() { DepthWrite = false, DepthTest = Comparison.Always, Cull = CullMode.Off };
 }
