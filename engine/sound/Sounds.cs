@@ -86,9 +86,13 @@ public sealed class Sounds : IFramePart, IDisposable
     // ---- playing
 
     /// Null when there is no such item or it has nothing to play.
-    public AudioObject? Play(string name, float volume = 1, Vector3? at = null, double delay = 0, double start = 0)
+    public AudioObject? Play(string name, float volume = 1, Vector3? at = null, double delay = 0, double start = 0) =>
+        FindItem(name) is { } item ? Play(item, volume, at, delay, start) : null;
+
+    /// Also one that no category holds.
+    internal AudioObject? Play(AudioItem item, float volume, Vector3? at = null, double delay = 0, double start = 0)
     {
-        if (FindItem(name) is not { } item || Pick(item) is not { } subItem) return null;
+        if (Pick(item) is not { } subItem) return null;
         var clip = subItem.clip!;
         var voice = new Voice(clip)
         {

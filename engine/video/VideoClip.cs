@@ -1,15 +1,18 @@
 namespace Engine;
 
-/// Pictures over time.
+/// Pictures over time, and a sound if it has one.
 ///
 ///     rate = 12
 ///     pictures = wave_1, wave_2, wave_3
+///     sound = surf
 [Asset("video")]
 public sealed class VideoClip : EngineObject
 {
     /// Pictures a second.
     public float rate = 12;
     public List<Texture2D> pictures = [];
+    /// Begins with the first picture.
+    public AudioClip? sound;
 
     public double Length => rate > 0 ? pictures.Count / rate : 0;
 

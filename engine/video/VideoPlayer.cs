@@ -6,7 +6,7 @@ public sealed class VideoPlayer : Component
     public VideoClip? clip;
     public bool playOnAwake = true, loop;
 
-    /// Of the clip's own sound. Clips are pictures so far; it is kept for those that will have one.
+    /// Of the clip's own sound.
     public float volume = 1;
 
     /// The first picture is there.
@@ -14,6 +14,7 @@ public sealed class VideoPlayer : Component
 
     double started;
     VideoClip? prepared;
+    AudioObject? sound;
 
     public bool IsPlaying { get; private set; }
     public bool IsPrepared => clip != null && prepared == clip;
@@ -27,20 +28,36 @@ public sealed class VideoPlayer : Component
 
     public void Play()
     {
-        (IsPlaying, started) = (clip != null, Time.Game);
+        Begin(Time.Game);
         if (clip == null || IsPrepared) return;
         prepared = clip;
         prepareCompleted?.Invoke();
     }
 
-    public void Stop() => IsPlaying = false;
+    void Begin(double at)
+    {
+        Stop();
+        (IsPlaying, started) = (clip != null, at);
+        if (clip != null && clip.sound != null) sound = Sounds.Current.Play(new AudioItem { name = clip.Name, subItems = [new() { clip = clip.sound }] }, volume);
+    }
+
+    public void Stop()
+    {
+        IsPlaying = false;
+        if (sound != null) sound.Stop();
+    }
 
     public override void OnFrame()
     {
         if (!IsPlaying || clip == null) return;
         double at = Time.Game - started;
-        if (loop && clip.Length > 0) at %= clip.Length;
+        if (loop && clip.Length > 0 && at >= clip.Length)
+        {
+            at %= clip.Length;
+            Begin(Time.Game - at);
+        }
         else if (at >= clip.Length) IsPlaying = false;
+        if (sound != null) sound.Volume = volume;
         if (gameObject.GetComponent<RawImage>() is { } image) image.texture = clip.At(at);
     }
 }

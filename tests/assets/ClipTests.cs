@@ -7,8 +7,9 @@ public class ClipTests
 {
     static PackedGame Game()
     {
-        var game = new PackedGame(("clips/tide/tide.video", "rate = 10\npictures = one, two"), ("clips/other/other.video", "rate = 1"));
+        var game = new PackedGame(("clips/tide/tide.video", "rate = 10\npictures = one, two\nsound = surf"), ("clips/other/other.video", "rate = 1"));
         foreach (string name in new[] { "one", "two" }) game.Write($"clips/tide/{name}.png", new Picture(2, 2).ToPng());
+        game.Write("clips/tide/surf.ogg", ToneFiles.Ogg);
         return game.Pack();
     }
 
@@ -121,14 +122,14 @@ public class ClipTests
     }
 
     [Fact]
-    public void A_panel_plays_it_by_name_and_takes_the_mark_away()
+    public void A_panel_plays_it_by_name_with_its_sound_and_takes_the_mark_away()
     {
         using var game = Game();
         using var server = new ContentServer(game.Server);
         game.Start(server.Url);
         game.World.FrameLength = .05;
         var screen = new GameObject("screen", null, new RectTransform()).AddComponent<RawImage>();
-        var player = screen.gameObject.AddComponent<VideoPlayer>(p => p.loop = true);
+        var player = screen.gameObject.AddComponent<VideoPlayer>(p => (p.loop, p.volume) = (true, .5f));
         var mark = new GameObject("mark");
         screen.gameObject.AddComponent<UIVideoLoadingController>(c => (c.video, c.loadingMark) = (player, mark));
         game.World.Frame();
@@ -143,5 +144,9 @@ public class ClipTests
             seen.Add(screen.texture!.Name);
         }
         Assert.Equal(["one", "two"], seen.Order());
+        Assert.Equal(("surf", .5f), (Assert.Single(Sounds.Current.Playing).SubItem.clip!.Name, Sounds.Current.Playing[0].Volume));
+        screen.gameObject.SetActive(false);
+        game.World.Frame();
+        Assert.Empty(Sounds.Current.Playing);
     }
 }
