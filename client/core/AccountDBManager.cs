@@ -78,8 +78,11 @@ public sealed class AccountDB
     public void Read()
     {
         EachMember((member, keyHead) => member.Read(keyHead));
-        stored = State();
+        string password = Preferences.User.GetString(PasswordKey(login.accountName));
+        stored = password == "" || ProtectedText.IsProtected(password) ? State() : "";          // one in the clear is to be written anew
     }
+
+    internal static string PasswordKey(string accountName) => $"{accountName}-{nameof(login)}:{nameof(AccountDBLogin.accountPwd)}";
 
     public void Write()
     {
@@ -170,7 +173,7 @@ public sealed class AccountDBManager : GlobalSingletonObject<AccountDBManager>
     {
         deleted.Add(accountName);
         mAccountDBList.Remove(accountName);
-        Preferences.User.Delete($"{accountName}-{nameof(AccountDB.login)}:{nameof(AccountDBLogin.accountPwd)}");
+        Preferences.User.Delete(AccountDB.PasswordKey(accountName));
     }
 
     public AccountDB? GetAccountDB(string accountName) => mAccountDBList.GetValueOrDefault(accountName);

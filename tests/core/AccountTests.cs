@@ -46,7 +46,7 @@ public class AccountTests
     }
 
     [Fact]
-    public void No_password_lies_on_the_disk_and_a_plain_one_is_still_read()
+    public void No_password_lies_on_the_disk_and_a_plain_one_is_read_and_sealed()
     {
         using var world = new TestWorld();
         Accounts(world);
@@ -62,6 +62,9 @@ public class AccountTests
         EngineObject.DestroyNow(AccountDBManager.Get());
         Preferences.User.SetString("QUMOAccountNameList", "a;");
         Assert.Equal("from before", AccountDBManager.Need().GetAccountDB("a")!.login.accountPwd);
+        LogIn(world, "b", "", 200);
+        Assert.Equal("from before", ProtectedText.Read(Preferences.User.GetString("a-login:accountPwd")));
+        Assert.True(ProtectedText.IsProtected(Preferences.User.GetString("a-login:accountPwd")));
     }
 
     /// Two play on one machine, each in a window of his own; both accounts are remembered there.
