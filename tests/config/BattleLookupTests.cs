@@ -81,9 +81,10 @@ public class BattleLookupTests
     {
         using var table = new Table();
         var bombs = Load<ZERER_ConfigMonsterBombInfo>("monsterBombInfo",
-            "id monsterType bombType bombData1 bombData2 bombData3 attractSpeed uiBombEffLevel\n1 3100 0|2 3.5|4 0|6 0|1.5 3|3 1|2\n2 3081 1 5 0 0 0 0\n");
+            "id monsterType bombType bombData1 bombData2 bombData3 attractSpeed uiBombEffLevel\n1 3100 0|2 3.5|4 0|6 0|1.5 3|3 1|2\n2 3081 1 5|7 0 0 0 0\n");
         Assert.Equal([(0, 3.5f, 0f, 0f, 3f, 1), (2, 4f, 6f, 0f, 3f, 2)], bombs.GetBombInfoList(3100)!.Select(b => (b.type, b.data1, b.data2, b.data3, b.attractSpeed, b.uiBombEffLevel)));
-        Assert.Equal(5, bombs.GetBombInfoList(3081)![0].data1);
+        Assert.Equal(5, Assert.Single(bombs.GetBombInfoList(3081)!).data1);
+        Assert.Equal([5, 7], bombs.GetBombData1(3081));                 // a size without an explosion stays for who asks
     }
 
     [Fact]

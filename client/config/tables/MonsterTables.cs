@@ -159,12 +159,12 @@ public sealed class ZERER_ConfigMonsterBombInfo : TConfigList<ZERER_ConfigMonste
     public ZERER_ConfigMonsterBombInfoItem? FindBombInfoItem(int monsterType) => m_dicMonsterBombInfo.GetValueOrDefault(monsterType);
     public List<MonsterBombInfo>? GetBombInfoList(int iMonsterType) => m_dicBombInfoList.GetValueOrDefault(iMonsterType);
 
-    List<T> Each<T>(int monster, Func<MonsterBombInfo, T> read) => GetBombInfoList(monster)?.ConvertAll(bomb => read(bomb)) ?? [];
-    public List<int> GetBombTypeData(int iMonsterType) => Each(iMonsterType, bomb => bomb.type);
-    public List<int> GetUIBombEffLevel(int iMonsterType) => Each(iMonsterType, bomb => bomb.uiBombEffLevel);
-    public List<float> GetBombData1(int iMonsterType) => Each(iMonsterType, bomb => bomb.data1);
-    public List<float> GetBombData2(int iMonsterType) => Each(iMonsterType, bomb => bomb.data2);
-    public List<float> GetBombData3(int iMonsterType) => Each(iMonsterType, bomb => bomb.data3);
+    // As they stand in their columns, also those beyond the last explosion.
+    public List<int> GetBombTypeData(int iMonsterType) => FindBombInfoItem(iMonsterType)?.bombType.WholeNumbers() ?? [];
+    public List<int> GetUIBombEffLevel(int iMonsterType) => FindBombInfoItem(iMonsterType)?.uiBombEffLevel.WholeNumbers() ?? [];
+    public List<float> GetBombData1(int iMonsterType) => FindBombInfoItem(iMonsterType)?.bombData1.Floats() ?? [];
+    public List<float> GetBombData2(int iMonsterType) => FindBombInfoItem(iMonsterType)?.bombData2.Floats() ?? [];
+    public List<float> GetBombData3(int iMonsterType) => FindBombInfoItem(iMonsterType)?.bombData3.WholeNumbers().ConvertAll(size => (float)size) ?? [];
     public float GetAttractSpeed(int iMonsterType, int bombIndex) => GetBombInfoList(iMonsterType)?.ElementAtOrDefault(bombIndex)?.attractSpeed ?? 2;
 
     public int GetDestoryTime(int iMonsterType) => FindBombInfoItem(iMonsterType)?.destroyTime ?? 0;
