@@ -116,7 +116,8 @@ sealed class RealGame : IDisposable
     public void Tap(string panel, string widget)
     {
         var place = (RectTransform)((Component)Ask($"Windows.Get({panel}).m_comps.{widget}")!).transform;
-        var at = UIManager.UI_CAMERA!.WorldToScreen(place.TransformPoint(new(place.rect.Center, 0)));
+        var at = place.TransformPoint(new(place.rect.Center, 0));
+        if (place.FindCanvas()!.EventCamera is { } eye) at = eye.WorldToScreen(at);
         TapAt(new(at.X, at.Y));
     }
 

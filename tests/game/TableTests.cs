@@ -526,6 +526,7 @@ public class TableTests
         game.Until(() => game.Shows("UIAlertWindow"), "the reason");
         game.World.Run(1);
         game.Tap("UIAlertWindow", "Close");
+        Assert.Equal(LevelStartor.EDomain.Lobby, ResLoader.loadingTargetDomain);                 // he saw it, and need not wait until it goes by itself
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
     }
 

@@ -12,6 +12,12 @@ function Curtain.LetRead(window)
   while Engine.Time.Real - window.HangsSince < READS and not window.IsTapped do coroutine.yield() end
 end
 
+-- What he is told while it hangs lies over it.
+function Curtain.LetSee(window)
+  local curtain = Client.UILoadingWindow.Get()
+  window.this.canvas.worldCamera = not (curtain and curtain:IsVisible()) and Client.UIManager.UI_CAMERA or nil
+end
+
 function Curtain.Lift()
   local window = Client.UILoadingWindow.Get()
   if not window then return end

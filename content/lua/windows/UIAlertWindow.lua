@@ -16,6 +16,11 @@ end
 
 function UIAlertWindow:ctor() self.waiting = {} end
 
+function UIAlertWindow:OnEnable()
+  Window.OnEnable(self)
+  Curtain.LetSee(self)
+end
+
 -- Whether it can't wait for an answer: what follows by itself in a moment is happening already.
 local function isUrgent(message) return message.showTop or message.fShowTime > 0 and message.callBackClose ~= nil end
 

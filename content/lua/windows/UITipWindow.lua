@@ -6,7 +6,7 @@ UITipWindow.m_compsDes = "Window@RectTransform, Text@Text"
 local seconds = 2
 local LEAST, RIM = 320, 96
 
-function UITipWindow:OnEnable() end
+function UITipWindow:OnEnable() Curtain.LetSee(self) end
 function UITipWindow:OnDisable() end
 
 function UITipWindow:Say(text)
