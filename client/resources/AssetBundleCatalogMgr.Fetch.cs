@@ -75,13 +75,7 @@ public sealed partial class AssetBundleCatalogMgr
     // ---- the start
 
     /// Whether the login can begin: the catalogue is there, and the packages that it can't do without.
-    public bool isReady => mInfoList.Count > 0 && First().All(IsAtHand);
-
-    /// Packages for the login that have been read through: once a start is enough.
-    readonly HashSet<string> mWhole = [];
-
-    bool IsAtHand(AssetBundleFileInfo info) =>
-        mWhole.Contains(info.md5) ? !info.IsAssetNeedDwnload() : info.IsAtHandAndWhole() && mWhole.Add(info.md5);
+    public bool isReady => mInfoList.Count > 0 && First().All(info => info.IsAtHandAndWhole());
 
     /// First the server's catalogue, with its packages for the login. Where these don't come in time: what the last start had,
     /// or what is shipped. What was on its way still arrives, for the next start.
@@ -158,7 +152,7 @@ public sealed partial class AssetBundleCatalogMgr
 
     IEnumerator CoFetchFirst(Limit limit)
     {
-        var missing = First().Where(info => !IsAtHand(info)).ToList();
+        var missing = First().Where(info => !info.IsAtHandAndWhole()).ToList();
         foreach (var info in missing) info.DwnloadStart();
         while (!limit.IsOver && missing.Exists(Arrives)) yield return null;
     }

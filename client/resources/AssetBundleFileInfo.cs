@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Text.Json.Nodes;
 
@@ -185,21 +186,32 @@ public sealed class AssetBundleFileInfo : IWait
         isForCache = false;                     // now somebody wants it
         DwnloadUpdate();                        // nobody may have looked since a download ended
         if (assetBundle is not null) return assetBundle;
-        if (IsABExistInDisk() && (LoadAssetBundleFromFile(GetDiskFileUrl(md5)) || IsABExistInDisk())) return assetBundle;
-        if (IsUsableInPkg && (LoadAssetBundleFromFile(ShippedUrl) || IsUsableInPkg)) return assetBundle;
+        if (IsAtHandAndWhole())
+        {
+            if (IsABExistInDisk() && (LoadAssetBundleFromFile(GetDiskFileUrl(md5)) || IsABExistInDisk())) return assetBundle;
+            if (IsUsableInPkg && (LoadAssetBundleFromFile(ShippedUrl) || IsUsableInPkg)) return assetBundle;
+        }
         DwnloadStart();
         // A shipped copy has taken the place of a damaged one.
         if (dwnloadStatus == EDwnloadStatus.LoadSuccess && assetBundle is null) LoadAssetBundleFromFile(IsABExistInDisk() ? GetDiskFileUrl(md5) : ShippedUrl);
         return assetBundle;
     }
 
-    /// For what a start can't do without. A damaged copy goes; if that package was shipped, the shipped one takes its place.
+    /// Copies in the cache that have been read through, by their MD5: once a run is enough.
+    static readonly ConcurrentDictionary<string, bool> whole = [];
+
+    [ResetStatics]
+    static void Forget() => whole.Clear();
+
+    /// A copy in the cache that isn't what the catalogue promises goes: scripts can write there, too. If that package was shipped, the
+    /// shipped one takes its place.
     internal bool IsAtHandAndWhole()
     {
-        if (assetBundle is null && IsABExistInDisk())
+        if (assetBundle is null && IsABExistInDisk() && !whole.ContainsKey(md5))
         {
             ForgetIfDamaged(GetDiskFileUrl(md5));
             if (IsABNotInDisk() && IsEnscrypted() && IsABExistInPkg()) CopyToDisk();
+            if (IsABExistInDisk()) whole[md5] = true;
         }
         return !IsAssetNeedDwnload();
     }
@@ -238,7 +250,11 @@ public sealed class AssetBundleFileInfo : IWait
         string? url = IsABExistInDisk() ? GetDiskFileUrl(md5) : IsUsableInPkg ? ShippedUrl : null;
         return url is null ? Task.CompletedTask : Task.Run(() =>
         {
-            try { Package.CheckAhead(Read(url), Start); }
+            try
+            {
+                Package.CheckAhead(Read(url), Start);
+                if (Util.GetFileMd5FromStream(url) == md5) whole[md5] = true;
+            }
             catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException) { }    // opening it tells
         });
     }

@@ -77,19 +77,22 @@ public class DownloadTests
         Assert.InRange(world.LogEntries.Count(entry => entry.Message.StartsWith("SyncHttp error:", StringComparison.Ordinal)), 2, 9);
     }
 
-    [Fact]
-    public void A_damaged_file_in_the_cache_is_found_and_fetched_anew()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]          // a sound package, but another one: a script has written it there
+    public void A_damaged_file_in_the_cache_is_found_and_fetched_anew(bool another)
     {
         using var game = Game();
         using var server = new ContentServer(game.Server);
         game.Start(server.Url);
         Assert.NotNull(Login(game));
+        byte[] art = File.ReadAllBytes(Path.Combine(game.Server, Served(game, "common/art")));
         foreach (string name in game.Cached)
         {
             string path = Path.Combine(game.Cache, name);
             var bytes = File.ReadAllBytes(path);
             bytes[bytes.Length / 2] ^= 1;
-            File.WriteAllBytes(path, bytes[..^1]);
+            File.WriteAllBytes(path, another ? art : bytes[..^1]);
         }
         game.Start(server.Url);
         Assert.NotNull(Login(game)!.transform.Find("Stone"));
