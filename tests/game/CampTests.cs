@@ -199,7 +199,7 @@ public class CampTests
         game.World.Run(.5);
         game.Tap("LobbyPanel", "Bag");
         game.World.Run(1);
-        float left = Edge("List", 1), right = Edge("Card", -1);
+        float left = Edge("UIBagWindow", "List", 1), right = Edge("UIBagWindow", "Card", -1);
         foreach (string thing in new[] { "weapon_30000", "pet_1" })
         {
             var place = LobbyNode.Need().heroSlot!.GetComponentsInChildren<Transform>().Find(child => child.Name == thing)!;
@@ -208,12 +208,12 @@ public class CampTests
         game.Escape();
         Assert.Equal(Vector3.Zero, LobbyNode.Need().heroSlot!.transform.Find("Heroes")!.LocalPosition);
         Assert.Equal("", game.Errors);
+    }
 
-        static float Edge(string widget, int side)
-        {
-            var place = (RectTransform)((Component)RealGame.Ask($"Windows.Get(UIBagWindow).m_comps.{widget}")!).transform;
-            return UIManager.UI_CAMERA!.WorldToScreen(place.TransformPoint(new(place.rect.Center.X + side * place.rect.Size.X / 2, 0, 0))).X;
-        }
+    static float Edge(string window, string widget, int side)
+    {
+        var place = (RectTransform)((Component)RealGame.Ask($"Windows.Get({window}).m_comps.{widget}")!).transform;
+        return UIManager.UI_CAMERA!.WorldToScreen(place.TransformPoint(new(place.rect.Center.X + side * place.rect.Size.X / 2, 0, 0))).X;
     }
 
     [Fact]
@@ -418,6 +418,10 @@ public class CampTests
             game.Escape();
             Assert.True(Me.m_bAutoFight && Me.m_bHighAutoFight);
         }
+
+        game.World.World.Display.Resize(1280, 1024);
+        game.World.Run(.5);
+        Assert.InRange(Edge("UIBattleBeltWindow", "Shop", 1), 0, Edge("UIBattleWindow", "Less", -1));
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
 
         // Before the server has answered.
