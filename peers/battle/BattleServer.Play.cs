@@ -226,7 +226,8 @@ public sealed partial class BattleServer
             }
         Count(shares);
         Grow(killer, dead);
-        if (killer.Client == null) dead.FindAll(monster => monster.Kind.Explodes).ForEach(bomb => Light(killer, bomb));
+        if (killer.Client == null && !shares.Exists(share => share.Keys.Any(user => HunterOf(user) != null)))
+            dead.FindAll(monster => monster.Kind.Explodes).ForEach(bomb => Light(killer, bomb));
         foreach (var player in seats)
         {
             if (player?.Client is not { } client) continue;
@@ -345,7 +346,7 @@ public sealed partial class BattleServer
         Tell(result);
     }
 
-    /// What players have felled explodes on their own clients, and they say who stood there. The server's own have none.
+    /// What players have a part in explodes on their own clients, and they say who stood there. The server's own have none.
     void Light(Player player, Monster bomb)
     {
         const double Fuse = 3, NextBlast = .75;

@@ -38,6 +38,9 @@ public class BattleServerTests
 
         public T Hear<T>(int type, int sub = -1) where T : class, new() => XConvert.ToObject<T>(Hear(type, sub));
 
+        /// How many came before what was heard last.
+        public int Count(int type) => heard.Count(message => message.iMsgType == type);
+
         /// What came of it, and the monsters that died of it.
         public (UdpShotNetReqDef Result, List<UdpShotDeadFishInfoDef> Dead) Shoot(ushort shot, uint monster, uint bet, byte times, uint aim = 0)
         {
@@ -103,6 +106,26 @@ public class BattleServerTests
         me.Hear(5);
         Assert.Equal(Gold, server.Battle.GoldOf(1));
         me.Leave();
+    }
+
+    /// The clients of those who have a part in it say who stood there; the server does where there are none.
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 0)]
+    public void A_bomb_that_the_tables_own_hunters_have_felled_goes_off_once(bool hasPart, int blasts)
+    {
+        using var world = new TestWorld();
+        using var server = new GameServer(new Rules { Crowd = 0, Hits = 2, Speed = 0 });
+        var me = new Seat(world, server, 1);
+        me.Hear(171);
+        int bomb = server.Battle.Spawn(3100);
+        if (hasPart) me.Shoot(1, (uint)bomb, 10, 1);
+        server.Battle.SeatRobot(90, 2);
+        while (server.Battle.Has(bomb, 0)) server.Pass(1);
+        server.Pass(10);
+        me.Send(96, new ChangeBetReq { cPos = 1, cBetValue = 20 });
+        me.Hear(96);
+        Assert.Equal(blasts, me.Count(68));
     }
 
     /// A school has five.
