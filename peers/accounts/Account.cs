@@ -42,7 +42,7 @@ public sealed partial class Account
     internal Account(Kept? kept)
     {
         if (kept == null) throw new ArgumentException("an account is empty");
-        (Name, gold, props, sales, caught) = (kept.Name, kept.Gold, kept.Props, new(kept.Sales), kept.Caught);
+        (Name, gold, props, sales, caught) = (kept.Name, Math.Max(0, kept.Gold), kept.Props, new(kept.Sales), kept.Caught);
         (Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, Seat) = (kept.Pool, kept.Catches, kept.Shot, kept.Trap, kept.Shore, kept.Level, kept.Experience, kept.Bet, kept.Seat);
         if (kept.Season is { IsWhole: true }) season = kept.Season;
         if (kept.Chronicle != null) chronicle = kept.Chronicle;

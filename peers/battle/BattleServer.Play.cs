@@ -152,19 +152,18 @@ public sealed partial class BattleServer
         return hit;
     }
 
-    /// The shot is paid for now, not when it was fired; one that reached nothing costs nothing. It is worth what it was aimed at,
-    /// whoever stood in its way.
+    /// The shot is paid for now, not when it was fired; one that reached nothing costs nothing, and one that he can't pay any more
+    /// reaches nothing. It is worth what it was aimed at, whoever stood in its way.
     void Hit(Player player, int type, int id, List<Monster> targets)
     {
         const int Paid = 0, Free = 1;
         if (!player.Shots.Remove(id, out var shot)) return;
-        if (targets.Count == 0 || !HasArrows(player, shot.Times))
+        long cost = (long)shot.Bet * shot.Times;
+        if (targets.Count == 0 || !HasArrows(player, shot.Times) || !Pay(player, cost))
         {
             Result(player, type, id, shot.Bet, [], Free);
             return;
         }
-        long cost = (long)shot.Bet * shot.Times;
-        Pay(player, cost);
         Spend(player, shot.Times);
         player.Crumbs += cost * PetShare * player.Outfit.PetHelps;
         Heal(player, player.Outfit.Heals);

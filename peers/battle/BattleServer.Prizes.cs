@@ -8,12 +8,14 @@ public sealed partial class BattleServer
     public static int Today => Calendar();
     public static Func<int> Calendar { get; set; } = () => (int)(DateTime.Now.Date - DateTime.UnixEpoch).TotalDays;
 
-    void Pay(Player player, long cost)
+    /// False, and nothing happens, when he has less.
+    bool Pay(Player player, long cost)
     {
         var account = bank.Of(player.User);
-        account.Give(0, -cost);
+        if (!account.Take(0, cost)) return false;
         account.Shot += cost;
         for (int i = 0; i < pots.Length; i++) pots[i] += cost * PotShare[i];
+        return true;
     }
 
     // ---- the pots: who has shot enough may reach in, and now and then holds all of one

@@ -108,6 +108,21 @@ public class BattleServerTests
         me.Leave();
     }
 
+    [Fact]
+    public void Of_many_arrows_in_the_air_those_strike_that_he_can_pay()
+    {
+        using var world = new TestWorld();
+        using var server = new GameServer(new Rules { Gold = 25, Crowd = 0, Hits = 100 });
+        var me = new Seat(world, server, 1);
+        me.Hear(171);
+        uint monster = (uint)server.Battle.Spawn(3001);
+        for (ushort shot = 1; shot <= 5; shot++) me.Send(5, new UdpShotReqDef { cPosAndShotPos = 17, cShotID = shot, cShotLevel = 1, usBetValue = 10 });
+        for (ushort shot = 1; shot <= 5; shot++) me.Send(6, new UdpShotNetReqDef { cFishNum = 1, cPos = 1, cShotID = shot }, new UdpShotDeadFishInfoDef { sFishType = 3001, iFishMainID = monster });
+        for (int shot = 1; shot <= 5; shot++) me.Hear(6);
+        Assert.Equal(5, server.Battle.GoldOf(1));
+        me.Leave();
+    }
+
     /// The clients of those who have a part in it say who stood there; the server does where there are none.
     [Theory]
     [InlineData(false, 3)]

@@ -65,6 +65,15 @@ public sealed class LedgerTests : IDisposable
         using (new Ledger(bank = new Bank(5), Accounts)) Assert.Equal(77, bank[7]);
     }
 
+    /// No table lets in who has less than nothing.
+    [Fact]
+    public void Who_was_in_debt_has_nothing()
+    {
+        var bank = new Bank(-50);
+        using (new Ledger(bank, Accounts)) bank.Of(7);
+        using (new Ledger(bank = new Bank(5), Accounts)) Assert.Equal(0, bank[7]);
+    }
+
     [Fact]
     public void Accounts_that_can_not_be_read_are_put_aside_too()
     {
