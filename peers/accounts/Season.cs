@@ -55,12 +55,13 @@ public sealed partial class Account
 {
     Season season = Season.Fresh();
 
-    /// On a new day other lines open. What he has reached and not taken is his all the same.
+    /// On a new day other lines open. What he has reached and not taken is his all the same. Who travels may have seen tomorrow; a day
+    /// further ahead comes from a clock that was wrong, and doesn't count.
     internal void Wake(int day)
     {
         lock (door)
         {
-            if (day <= season.Day) return;
+            if (day <= season.Day && season.Day <= day + 1) return;
             var brought = new List<(int Prop, int Count)>();
             for (int line = 0; line < Season.Lines; line++)
             {
@@ -69,7 +70,7 @@ public sealed partial class Account
                 (season.At[line], season.Done[line]) = (Season.OpensAt(line, day), 0);
             }
             season = season with { Day = day, Won = 0 };
-            greeting = greeting with { Brought = [.. from gift in brought group gift.Count by gift.Prop into gifts select new Greeting.Present(gifts.Key, gifts.Sum())] };
+            greeting = greeting with { Day = Math.Min(greeting.Day, day - 1), Brought = [.. from gift in brought group gift.Count by gift.Prop into gifts select new Greeting.Present(gifts.Key, gifts.Sum())] };
             Did(Deed.Day);
         }
     }

@@ -31,6 +31,18 @@ public class GreetingTests
     }
 
     [Fact]
+    public void An_evening_with_a_clock_that_was_years_ahead_costs_no_present()
+    {
+        int today = 20_000;
+        var bank = new Bank(0) { Today = () => today + 3650 };
+        Assert.True(bank.Of(7).TakePresent(0));
+        bank.Today = () => today;
+        Assert.True(bank.Of(7).TakePresent(1));
+        today--;                                                            // he travels
+        Assert.False(bank.Of(7).TakePresent(2));
+    }
+
+    [Fact]
     public void Who_comes_back_is_greeted_wears_what_he_is_lent_and_sees_what_comes_tomorrow()
     {
         int today = 20_000;
