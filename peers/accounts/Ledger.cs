@@ -51,7 +51,8 @@ public sealed class Ledger : IDisposable
         try
         {
             written = File.ReadAllBytes(file);
-            bank.Accounts = JsonSerializer.Deserialize<Dictionary<int, Account.Kept>>(written, format) ?? throw new JsonException("it is empty");
+            // As text: an editor may have put a mark before it.
+            bank.Accounts = JsonSerializer.Deserialize<Dictionary<int, Account.Kept>>(File.ReadAllText(file), format) ?? throw new JsonException("it is empty");
         }
         catch (Exception e)                     // whatever is wrong with them, somebody wants to play
         {

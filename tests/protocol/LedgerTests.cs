@@ -65,6 +65,17 @@ public sealed class LedgerTests : IDisposable
         using (new Ledger(bank = new Bank(5), Accounts)) Assert.Equal(77, bank[7]);
     }
 
+    [Theory]
+    [InlineData("utf-8")]
+    [InlineData("utf-16")]
+    public void An_editor_may_have_put_a_mark_before_the_text(string encoding)
+    {
+        var bank = new Bank(77);
+        using (new Ledger(bank, Accounts)) bank.Of(7);
+        File.WriteAllText(Accounts, File.ReadAllText(Accounts), Encoding.GetEncoding(encoding));
+        using (new Ledger(bank = new Bank(5), Accounts)) Assert.Equal(77, bank[7]);
+    }
+
     /// No table lets in who has less than nothing.
     [Fact]
     public void Who_was_in_debt_has_nothing()
