@@ -164,7 +164,7 @@ answers[ACCOUNT] = function(bytes)
   for _ = 1, things do
     local sort, id, count, worn
     sort, id, count, worn, at = string.unpack("<i4i4i4i4", bytes, at)
-    Wardrobe.Know(me, sort, id, count, worn == 1)
+    Wardrobe.Know(me, sort, id, count, worn == 1, worn == 2)
   end
   Album.Know(bytes, Greeting.Know(bytes, Wardrobe.KnowLent(me, bytes, rest)))
   for what, asked in pairs(sales) do

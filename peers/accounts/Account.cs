@@ -19,13 +19,15 @@ public sealed partial class Account
     readonly Dictionary<int, long> caught = [];
     /// Bows that he has to give back, and when.
     readonly Dictionary<int, long> lent = [];
+    /// The last of his own that he has laid aside; he takes it again for one that goes back.
+    int ownBow = Gear.WoodenBow;
     long gold, now;
 
     internal Account(string name, long gold, int gems) => (Name, this.gold, props[GemProp]) = (name, gold, gems);
 
     /// What is kept of it. Nobody's password is here or anywhere.
     internal sealed record Kept(string Name, long Gold, Dictionary<int, int> Props, Thing[] Gear, int[] Sales, Dictionary<int, long> Caught, double Pool, int Catches, long Shot, TrapWay Trap, Shore? Shore = null,
-        int Level = 1, double Experience = 0, int Bet = 0, Season? Season = null, Chronicle? Chronicle = null, Dictionary<int, long>? Lent = null, Greeting? Greeting = null, Dictionary<int, int>? Album = null, Match? Match = null, int Seat = NoSeat);
+        int Level = 1, double Experience = 0, int Bet = 0, Season? Season = null, Chronicle? Chronicle = null, Dictionary<int, long>? Lent = null, Greeting? Greeting = null, Dictionary<int, int>? Album = null, Match? Match = null, int Seat = NoSeat, int OwnBow = Gear.WoodenBow);
     internal sealed record Thing(Sort Sort, int Id, int Star, bool Worn);
 
     internal Kept Keep(long owed)
@@ -35,7 +37,7 @@ public sealed partial class Account
         {
             foreach (int day in caught.Keys.Order().SkipLast(Days)) caught.Remove(day);
             return new(Name, gold + owed, new(props), [.. gear.Select(thing => new Thing(thing.Key.Item1, thing.Key.Item2, thing.Value, worn[thing.Key.Item1] == thing.Key.Item2))],
-                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, season with { Done = [.. season.Done], At = [.. season.At] }, chronicle.Copy(), new(lent), greeting, new(album), match, Seat);
+                [.. sales], new(caught), Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, season with { Done = [.. season.Done], At = [.. season.At] }, chronicle.Copy(), new(lent), greeting, new(album), match, Seat, ownBow);
         }
     }
 
@@ -43,7 +45,7 @@ public sealed partial class Account
     {
         if (kept == null) throw new ArgumentException("an account is empty");
         (Name, gold, props, sales, caught) = (kept.Name, Math.Max(0, kept.Gold), kept.Props, new(kept.Sales), kept.Caught);
-        (Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, Seat) = (kept.Pool, kept.Catches, kept.Shot, kept.Trap, kept.Shore, kept.Level, kept.Experience, kept.Bet, kept.Seat);
+        (Pool, Catches, Shot, Trap, Shore, Level, Experience, Bet, Seat, ownBow) = (kept.Pool, kept.Catches, kept.Shot, kept.Trap, kept.Shore, kept.Level, kept.Experience, kept.Bet, kept.Seat, kept.OwnBow);
         if (kept.Season is { IsWhole: true }) season = kept.Season;
         if (kept.Chronicle != null) chronicle = kept.Chronicle;
         if (kept.Lent != null) lent = kept.Lent;
@@ -112,7 +114,7 @@ public sealed partial class Account
             {
                 lent.Remove(bow);
                 gear.Remove((Sort.Bow, bow));
-                if (worn[Sort.Bow] == bow) worn[Sort.Bow] = Gear.WoodenBow;
+                if (worn[Sort.Bow] == bow) worn[Sort.Bow] = ownBow;
             }
         }
     }
@@ -200,6 +202,7 @@ public sealed partial class Account
         lock (door)
         {
             if (!gear.ContainsKey((sort, id))) return false;
+            if (sort == Sort.Bow && !lent.ContainsKey(worn[sort])) ownBow = worn[sort];
             worn[sort] = id;
             return true;
         }
@@ -244,19 +247,19 @@ public sealed partial class Account
     }
 
     /// Level, gold, gems, the sale that was asked for, then an entry for each thing: its sort, its id, how many or how many stars, and
-    /// whether he wears it. Then the season, the trials that have paid today, his chronicle, of each bow that is lent when its time
+    /// whether he wears it: 1, or 2 for the bow that he takes again when a lent one goes back. Then the season, the trials that have paid today, his chronicle, of each bow that is lent when its time
     /// ends, and in how many seconds, how he is greeted, and his album.
     internal byte[] Describe(bool done, int sale = 0)
     {
         lock (door)
         {
-            var all = Props.Select(prop => (Sort: Sort.Prop, Id: prop.Prop, Count: prop.Count, Worn: false))
-                .Concat(gear.Select(thing => (Sort: thing.Key.Item1, Id: thing.Key.Item2, Count: thing.Value, Worn: worn[thing.Key.Item1] == thing.Key.Item2))).ToArray();
+            var all = Props.Select(prop => (Sort: Sort.Prop, Id: prop.Prop, Count: prop.Count, Worn: 0))
+                .Concat(gear.Select(thing => (Sort: thing.Key.Item1, Id: thing.Key.Item2, Count: thing.Value, Worn: worn[thing.Key.Item1] == thing.Key.Item2 ? 1 : thing.Key == (Sort.Bow, ownBow) ? 2 : 0))).ToArray();
             byte[] feats = chronicle.Describe(), greetings = DescribeGreeting(), cards = DescribeAlbum();
             int end = 24 + 16 * all.Length;
             var body = new Body(end + 96 + feats.Length + 4 + 12 * lent.Count + greetings.Length + cards.Length).U8(1, done ? 0 : 1).U16(2, Level).Halves(4, gold).I32(12, Gems).I32(16, sale).I32(20, all.Length);
             for (int i = 0, at = 24; i < all.Length; i++, at += 16)
-                body.I32(at, (int)all[i].Sort).I32(at + 4, all[i].Id).I32(at + 8, all[i].Count).I32(at + 12, all[i].Worn ? 1 : 0);
+                body.I32(at, (int)all[i].Sort).I32(at + 4, all[i].Id).I32(at + 8, all[i].Count).I32(at + 12, all[i].Worn);
             body.Put(end, DescribeSeason()).I32(end + 92, season.Won).Put(end + 96, feats).I32(end += 96 + feats.Length, lent.Count);
             foreach (var (bow, until) in lent) body.I32(end += 4, bow).I32(end += 4, until).I32(end += 4, until - now);
             return body.Put(end + 4, greetings).Put(end + 4 + greetings.Length, cards);

@@ -5,7 +5,7 @@ namespace Tests;
 /// A bow for some days: a prize that one sails out with, and misses when it is gone.
 public class LentBowTests
 {
-    const int Bone = 30001, Day = 24 * 3600;
+    const int Bone = 30001, Lantern = 30002, Day = 24 * 3600;
 
     [Fact]
     public void It_is_his_until_its_days_are_over_unless_he_buys_it()
@@ -30,6 +30,13 @@ public class LentBowTests
         Assert.Equal((0, 2), (Hunter().Gold, Hunter().All(Sort.Bow).Length));
         Hunter().Give(Bone, 3);
         Assert.Equal((1500, 0), (Hunter().Gold, Hunter().LentUntil(Bone)));
+
+        Hunter().Wear(Sort.Bow, Bone);
+        Hunter().Give(Lantern, 1);
+        Hunter().Wear(Sort.Bow, Lantern);
+        bank = new Bank { Now = () => now, Accounts = bank.Accounts };
+        now += Day;
+        Assert.Equal(Bone, Hunter().Worn(Sort.Bow));                       // his own, as before
     }
 
     [Fact]
@@ -57,6 +64,8 @@ public class LentBowTests
         game.Until(() => me.HaveWeapon(Bone), "the bow");
         Assert.Equal(account.LentUntil(Bone), me.GetWeaponLastTime(Bone));
 
+        account.Own(Sort.Bow, Lantern, 1);
+        account.Wear(Sort.Bow, Lantern);
         RealGame.Ask("BattleScene.Leave()");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         TableTests.HearWhatHeOwns(game);
@@ -76,7 +85,7 @@ public class LentBowTests
         game.Until(() => RealGame.Ask($"Wardrobe.Left({Bone})") is "1 小时", "word that it is soon over");
         Assert.Equal(Bone, Worn());
         game.World.Run(Soon);
-        Assert.Equal(30000, Worn());                                        // nobody has told him yet
+        Assert.Equal(Lantern, Worn());                                      // nobody has told him yet
 
         now += Soon;
         for (int visit = 0; visit < 2; visit++)                            // the first time he is off again before he can read it
@@ -85,7 +94,7 @@ public class LentBowTests
             game.Until(() => RealGame.Ask("ZERER_HttpMediator.hasTold") is false, "the way");
             game.Until(() => RealGame.Ask("ZERER_HttpMediator.hasTold") is true, "what he owns");
         }
-        game.Until(() => game.Shows("UITipWindow") && RealGame.Ask("Windows.Get(UITipWindow).m_comps.Text.text") is "鲸骨弓借期到了，已经还回去", "the end of it");
+        game.Until(() => game.Shows("UITipWindow") && RealGame.Ask("Windows.Get(UITipWindow).m_comps.Text.text") is "鲸骨弓借期到了，已经还回去。现在带着灯笼弓", "the end of it");
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
 
         static int Worn() => Convert.ToInt32(RealGame.Ask("Wardrobe.Worn(Wardrobe.BOW)"));

@@ -10,6 +10,7 @@ local WOODEN_BOW = 30000
 local NO_TASKS = { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 }
 local DAY, HOUR = 24 * 3600, 3600
 local owned, worn
+local ownBow                            -- waits until a lent one goes back
 local lent = {}                         -- bows that he has to give back, and when, by the game's time: nobody's clock is right
 
 -- All that he has is told at once.
@@ -18,7 +19,7 @@ function Wardrobe.LookAnew() owned = { [HERO] = { [1] = 1 }, [BOW] = { [WOODEN_B
 function Wardrobe.Forget()
   Wardrobe.LookAnew()
   lent = {}
-  worn = { [HERO] = 1, [BOW] = WOODEN_BOW, [PET] = 1 }
+  worn, ownBow = { [HERO] = 1, [BOW] = WOODEN_BOW, [PET] = 1 }, WOODEN_BOW
 end
 Wardrobe.Forget()
 
@@ -27,16 +28,17 @@ function Wardrobe.Star(sort, id)
   local isOver = sort == BOW and lent[id] and lent[id] <= Engine.Time.Frame
   return not isOver and owned[sort][id] or 0
 end
--- Whose bow has gone back takes the one that is always his.
-function Wardrobe.Worn(sort) return sort == BOW and Wardrobe.Star(BOW, worn[BOW]) == 0 and WOODEN_BOW or worn[sort] end
+-- Whose bow has gone back takes his own again.
+function Wardrobe.Worn(sort) return sort == BOW and Wardrobe.Star(BOW, worn[BOW]) == 0 and ownBow or worn[sort] end
 -- For good.
 function Wardrobe.IsHis(sort, id) return owned[sort][id] ~= nil and not (sort == BOW and lent[id]) end
 
 -- One thing that the web service told of; it goes to where the client looks for it, too.
-function Wardrobe.Know(me, sort, id, count, isWorn)
+function Wardrobe.Know(me, sort, id, count, isWorn, waits)
   if sort == PROP then return me:RefreshProp(id, count, 0, 0) end
   owned[sort][id] = count
   if isWorn then worn[sort] = id end
+  if waits then ownBow = id end
   if sort == BOW then
     me:UnlockWeapon(id, 0, false)
     me:UpdateWeapon(id, count, true)
@@ -77,10 +79,10 @@ function Wardrobe.SayGoodbye()
   note(gone())
   if #gone() == 0 then return end
   Windows.Get(LobbyPanel):OnceHeSeesIt(function()
-    local names = {}
-    for i, bow in ipairs(gone()) do names[i] = Client.ZERER_Config.Get().weaponClientInfo:GetWeaponName(bow) end
+    local names, bows = {}, Client.ZERER_Config.Get().weaponClientInfo
+    for i, bow in ipairs(gone()) do names[i] = bows:GetWeaponName(bow) end
     if #names == 0 then return end
-    Client.LuaGlobalFunc.ShowTip(table.concat(names, "，") .. "借期到了，已经还回去")
+    Client.LuaGlobalFunc.ShowTip(table.concat(names, "，") .. "借期到了，已经还回去。现在带着" .. bows:GetWeaponName(Wardrobe.Worn(BOW)))
     coroutine.yield(Engine.WaitSeconds(READS))
     note {}
   end)
