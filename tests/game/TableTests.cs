@@ -208,11 +208,13 @@ public class TableTests
 
         var boss = Monsters.Find(monster => monster.IsBoss())!.GetBodyPos();
         var where = (RectTransform)RealGame.Ask("Windows.Get(UIBattleBossWindow).m_comps.Where")!;
+        Self!.SetPos(boss + new Vector3(21, 0, 20));                        // from there he still sees him
+        game.World.Run(3);
         Assert.False(where.gameObject.ActiveInHierarchy);
         foreach (int side in new[] { -1, 1 })
         {
             Self!.SetPos(boss + new Vector3(side * 20, 0, 28));
-            game.World.Run(1);
+            game.World.Run(3);
             Assert.True(where.gameObject.ActiveInHierarchy);
             var tip = where.Find("Back/Tip")!.Position - where.Position;
             Assert.True(tip.Y > 0 && tip.X * side > 0, $"{tip}");

@@ -33,12 +33,12 @@ function UIBattleBossWindow:CountDown()
   self.seconds, self.m_comps.Stays.text = seconds, ("%d:%02d"):format(seconds // 60, seconds % 60)
 end
 
--- From so far on he is out of the picture; the arrow stands that far from the hunter, where his eyes are, and off the buttons.
+-- For who is so far away and does not see him; the arrow stands that far from the hunter, where his eyes are, and off the buttons.
 local FAR, AROUND = 26, 7
 function UIBattleBossWindow:PointAtBoss()
   local comps, panel = self.m_comps, self.transform
   local wide, high = panel.rect.width / 2, panel.rect.height / 2
-  Client.Util.UIBattleBossWindow_Update(self, nil, nil, self.boss, nil, nil, false, false, false, panel, comps.Where, comps.Back,
+  Client.Util.UIBattleBossWindow_Update(self, nil, nil, self.boss, nil, nil, self.boss:IsInScreen(), false, false, panel, comps.Where, comps.Back,
     70 - wide, wide - 70, 180 - high, high - 160, FAR, AROUND)
 end
 
