@@ -49,6 +49,10 @@ public class ChronicleTests
         game.World.Run(2);
         Assert.NotEqual("天天见", Ribbon("FeatName"));
         game.World.Until(() => Ribbon("FeatName") == "天天见", "its turn");
+        RealGame.Ask("Windows.Get(UIBattleWindow):RaiseHint(true)");
+        RealGame.Ask("Windows.Get(UIBattleWindow):ShowHint('看见红圈就走开')");
+        game.World.Run(.3);
+        Assert.True(Edge("UIBattleFeatWindow", "Ribbon", 1) < Edge("UIBattleWindow", "Hint", -1), "it hides what is said about a boss");
         RealGame.Ask("Windows.Get(UIBattleBombWindow):Count(0, 1000)");     // the next one comes before he has read it
         game.World.Run(.6);
         Assert.False(IsTold());
@@ -71,6 +75,11 @@ public class ChronicleTests
 
         static string? Title() => RealGame.Ask("Windows.Get(LobbyPanel).m_comps.Rank.text") as string;
         static int Wings() => GamePlayerManager.Need().GetSelfCharacter()!.GetWingSlot()!.ChildCount;
+        static float Edge(string panel, string widget, int up)
+        {
+            var place = (RectTransform)((Component)RealGame.Ask($"Windows.Get({panel}).m_comps.{widget}")!).transform;
+            return place.TransformPoint(new(place.rect.Center + new Vector2(0, up * place.rect.Size.Y / 2), 0)).Y;
+        }
         static bool IsTold() => RealGame.Ask("Windows.Get(UIBattleFeatWindow).m_comps.Ribbon.gameObject.ActiveInHierarchy") is true;
     }
 
