@@ -116,6 +116,30 @@ public class TableTests
         }
     }
 
+    /// He has skipped the first hunt.
+    [Fact]
+    public void Who_does_not_know_how_to_hunt_is_told_until_he_has_done_it()
+    {
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Monsters = [3001], Crowd = 1, Speed = 10, Reach = 4 });
+        using var game = Enter(new Bank(50_000), web, server.Port);
+        SitDown(game);
+        Hears("点一下猎物，射它一箭");
+        Press(game, Monsters[0].GetCenterPos());
+        Hears("点一下地面，你就走过去");
+        var here = Self!.GetBodyPos();
+        Press(game, here + 3 * Vector3.Normalize(here - Monsters[0].GetBodyPos()));
+        Hears("按住一个按钮，它会说自己做什么");
+
+        void Hears(string line) => game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") as string == line, line, 30);
+    }
+
+    static void Press(RealGame game, Vector3 place)
+    {
+        var at = Camera.Main!.WorldToScreen(place);
+        game.TapAt(new(at.X, at.Y));
+    }
+
     /// Wheels for what some held aboard, blows for a boss; and ice holds them all.
     [Fact]
     public void Rich_monsters_and_a_boss_have_their_own_ways_to_pay()

@@ -11,6 +11,13 @@ BattleScene.atMatch = { "UIBattleMatchWindow", "UIBattleFeatWindow" }
 BattleScene.windows = { "UIPotWindow", "UIDrawWindow", "UIRankWindow", "UIBattleMatchRankWindow" }
 local GROUND = Engine.Layers.Number("GameScene")
 
+-- What a newcomer has done once.
+BattleScene.SHOOTS, BattleScene.WALKS = "KnowsHowToShoot", "KnowsHowToWalk"
+function BattleScene.Knows(what) return Client.PlayerPrefsUtil.GetBool(what) end
+function BattleScene.Learn(what)
+  if not BattleScene.Knows(what) then Client.PlayerPrefsUtil.SetBool(what, true) end
+end
+
 function BattleScene.OpenPanels(names)
   for _, name in ipairs(names or BattleScene.panels) do
     if _G[name] then Windows.Show(_G[name]) end
@@ -31,6 +38,7 @@ function BattleScene:Update()
   if not pointer or pointer.MOUSE_BUTTON_STATE ~= Client.InteractiveManager.MouseButtonState.DOWN or Client.ZERER_GlobalData.isStopControl then return end
   local hit = pointer.HIT_3D_GO
   if IsNil(hit) or hit.Layer ~= GROUND or Engine.EventSystem.Current:IsPointerOverObject() then return end
+  BattleScene.Learn(BattleScene.WALKS)
   Windows.Hide(UIAimWindow)                     -- he has changed his mind
   local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
   if hunter then hunter:OnClickTerrain(pointer.HIT_3D_POINT) end

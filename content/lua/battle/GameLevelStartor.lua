@@ -2,7 +2,13 @@
 
 class("GameLevelStartor", BattleScene)
 
-local KNOWS_HOW_TO_ASK = "KnowsHowToAsk"
+-- What one has to know, each until he has done it once. Who has skipped the first hunt begins with the first.
+local LESSONS = {
+  { BattleScene.SHOOTS, "点一下猎物，射它一箭" },
+  { BattleScene.WALKS, "点一下地面，你就走过去" },
+  { "KnowsHowToAsk", "按住一个按钮，它会说自己做什么", isHeard = true },
+}
+local SOON, AGAIN = 6, 10
 local QUIET = 6                                  -- seconds; a server that is well says something in each five
 
 function GameLevelStartor:Start()
@@ -10,11 +16,17 @@ function GameLevelStartor:Start()
   self.OpenPanels()
   local isMatch = Client.GDUtil.globalParams:IsMatchRoom()
   self.OpenPanels(isMatch and self.atMatch or self.atTable)
-  LocalBattle.After(10, function()
-    if Client.PlayerPrefsUtil.GetBool(KNOWS_HOW_TO_ASK) then return end
-    Client.PlayerPrefsUtil.SetBool(KNOWS_HOW_TO_ASK, true)
-    LocalBattle.Announce("按住一个按钮，它会说自己做什么")
-  end)
+  LocalBattle.After(SOON, function() self:Teach() end)
+end
+
+-- The next one, where nobody else is speaking.
+function GameLevelStartor:Teach()
+  for _, lesson in ipairs(LESSONS) do
+    if not BattleScene.Knows(lesson[1]) then
+      if not LocalBattle.IsSpeaking() and LocalBattle.Announce(lesson[2]) and lesson.isHeard then BattleScene.Learn(lesson[1]) end
+      return LocalBattle.After(AGAIN, function() self:Teach() end)
+    end
+  end
 end
 
 -- A server that has said nothing for a minute is lost, even where its connection stands. Until then he hunts on in a picture

@@ -153,6 +153,8 @@ function LocalBattle.Announce(text, matters)
   return true
 end
 
+function LocalBattle.IsSpeaking() return Windows.Get(UIBattleWindow).m_comps.Hint.gameObject.ActiveSelf end
+
 -- What the last battle had to say is over.
 function LocalBattle.Hush() said, quiet = said + 1, 0 end
 

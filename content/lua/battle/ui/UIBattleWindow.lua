@@ -260,6 +260,7 @@ end
 function UIBattleWindow:OnAutoBaseAtk()
   if not self.pressed then self:ShowHint(nil) end
   self.pressed = true
+  BattleScene.Learn(BattleScene.SHOOTS)
 end
 
 -- Gold that bursts out of a show, somewhere on the interface.
@@ -302,6 +303,7 @@ end
 
 function UIBattleWindow:OnAuto()
   local me = Client.GDUtil.myPlayerNode
+  BattleScene.Learn(BattleScene.SHOOTS)
   me.m_bAutoFight = not me.m_bAutoFight
   me.m_bHighAutoFight = me.m_bAutoFight and #me.m_lisTargetMonsterId > 0          -- or he would shoot on
 end
