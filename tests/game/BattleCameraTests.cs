@@ -1,3 +1,5 @@
+using Tests.Battle;
+
 namespace Tests;
 
 /// What the player sees of a hunt: his hunter in the middle, and whom he points at.
@@ -146,6 +148,29 @@ public class BattleCameraTests
         Assert.True(battle.Game.Errors == "", battle.Game.Errors);
 
         RenderState Drawn() => Assert.Single(drawing.Records, record => record.Object == rock.Name).State;
+    }
+
+    /// It is about the boss, who stays whole wherever the hunter is.
+    [Fact]
+    public void In_a_show_nothing_turns_thin()
+    {
+        using var battle = new BattleWorld(.05);
+        var boss = battle.Monster(3403, 0, -14);
+        battle.Game.Until(() => ZERER_GlobalData.isBossPerform, "its entrance");
+        AssertIsWhole();
+        battle.Game.Until(() => !ZERER_GlobalData.isBossPerform, "its end");
+        battle.Run(.1);
+        Assert.InRange(FromThinPlace(battle.Self!), 0, .5f);
+        battle.Kill(boss);
+        BattleLink.Tell("bossDeathImpactCount", new object[] { 1, 3403 });
+        battle.Game.Until(() => ShowStage.Need().HasPicture, "its fall");
+        AssertIsWhole();
+
+        void AssertIsWhole()
+        {
+            battle.Run(.1);
+            Assert.True(FromThinPlace(battle.Self!) > 100);
+        }
     }
 
     /// How far he is from where things turn thin.

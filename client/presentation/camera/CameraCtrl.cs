@@ -42,11 +42,16 @@ public sealed class CameraCtrl : SingletonObject<CameraCtrl>
         ShowWhereHunterIs();
     }
 
-    /// What hides him gives way there. A camera that leans towards a boss no longer looks at him.
+    /// A show has the picture.
+    public override void OnDisable() => ShowWhereHunterIs();
+
+    /// What hides him gives way there. A camera that leans towards a boss no longer looks at him; and a show is about others, so nothing in it does.
     void ShowWhereHunterIs()
     {
+        const float OutOfEverySight = 1000;
+        bool isLookedFor = IsActiveAndEnabled && !ZERER_GlobalData.isBossPerform;
         if (Rig.Find("Hunter") is { } place && GamePlayerManager.Get()?.GetSelfCharacter() is { } me && !me.IsBodyNull())
-            place.Position = me.GetBodyPos() + Vector3.UnitY;
+            place.Position = me.GetBodyPos() + Vector3.UnitY * (isLookedFor ? 1 : OutOfEverySight);
     }
 
     /// Keeps a boss and the hunter in the picture, however far he steps aside, and when he walks around him.
