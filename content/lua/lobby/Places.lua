@@ -62,7 +62,7 @@ function Places.Opened(before, now)
   local says = ""
   for _, place in ipairs(Places.All()) do
     local at = Places.OpensAt(place.roomId)
-    if at > before and at <= now then says = says .. (isMatch(place.roomId) and " 新玩法：" or " 新猎场：") .. place.roomName .. "！" end
+    if at > before and at <= now then says = says .. (says == "" and "。" or "") .. (isMatch(place.roomId) and "新玩法：" or "新猎场：") .. place.roomName .. "！" end
   end
   return says
 end
