@@ -65,7 +65,7 @@ public class ChronicleTests
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible() && Title() == "识潮人", "the lobby");
         TableTests.HearWhatHeOwns(game);
 
-        game.Tap("LobbyPanel", "Chronicle");
+        game.Tap("LobbyPanel", "Player");
         game.World.Run(.5);
         long gold = account.Gold;
         CampTests.TapCell(game, "UIChronicleWindow", "<color=#e9d3a1>满载而归</color>  打倒 200 只猎物", "Also");

@@ -1,7 +1,7 @@
 -- Who the player is, what he has, and where he can go.
 
 class("LobbyPanel", Window)
-LobbyPanel.m_compsDes = "PlayerName@Text, Rank@Text, Badge@Image, Level@Text, Gold@Text, Gems@Text, " ..
+LobbyPanel.m_compsDes = "Player@Image, PlayerName@Text, Rank@Text, Badge@Image, Level@Text, Gold@Text, Gems@Text, " ..
   "Start@Image, Place@Image, View@Image, Where@Text, Opened@Image, Trap@Image, Bottles@Image, Ashore@Image, Settings@Image, Back@Image, Bag@Image, Season@Image, Waits@Image, Chronicle@Image, Earned@Image, Tasks@Image, Shop@Image, MoreGems@Image, Present@Image, What@Image, Lies@Image"
 
 local function isKnown() return Client.ZERER_GlobalData.m_szUserToken ~= "" end
@@ -91,6 +91,7 @@ end
 function LobbyPanel:OnChronicle()
   if Chronicle.IsKnown() then Windows.Show(UIChronicleWindow) else Client.LuaGlobalFunc.ShowTip("没有连接服务器") end
 end
+LobbyPanel.OnPlayer = LobbyPanel.OnChronicle
 function LobbyPanel:OnPresent() Windows.Show(UIGreetingWindow) end
 function LobbyPanel:OnShop() Windows.Show(UIShopWindow) end
 function LobbyPanel:OnMoreGems() Windows.Show(UIShopWindow):Turn(true) end
