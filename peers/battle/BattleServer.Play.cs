@@ -306,7 +306,8 @@ public sealed partial class BattleServer
         const int Pet = 142, Hits = 10, Rests = 5;
         if (steps < player.LeapsAgain || victims.Count == 0) return;
         player.LeapsAgain = steps + (int)(Rests / StepSeconds);
-        Strike(player, Pet, 0, victims, Hits);
+        // An answer without victims would tell of gold that it has found.
+        if (Hurt(player, victims, player.Bet, (double)Hits / victims.Count) is { Count: > 0 } dead) Result(player, Pet, 0, player.Bet, dead, 0);
         luck.Owe(player.User, -Hits * player.Bet * rules.PaysBack);
     }
 
