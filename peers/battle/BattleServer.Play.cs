@@ -286,13 +286,14 @@ public sealed partial class BattleServer
         var costs = skillCosts.Value.GetValueOrDefault(skill, []);
         bool may = !isMatch && level >= 1 && level <= Math.Min(SkillLevel(player), costs.Length);
         long cost = !may ? 0 : skill == Rain ? costs[level - 1] : (long)costs[level - 1] * player.Bet;
-        body[3] = (byte)(may && bank[player.User] >= cost ? 0 : 1);
-        if (body[3] != 0)
+        bool granted = may && bank[player.User] >= cost;
+        byte[] answer = new Body(12).Put(0, body[..12]).U8(3, granted ? 0 : 1).I32(8, player.Bet);      // another bet may have overtaken his wish
+        if (!granted)
         {
-            player.Client?.Send(body[..12]);
+            player.Client?.Send(answer);
             return;
         }
-        Tell(body[..12]);
+        Tell(answer);
         if (body[1] == Asks) return;
         Pay(player, cost);
         if (skill != SplitsByItself) bank.Of(player.User).Did(Deed.Skill);

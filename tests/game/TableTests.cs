@@ -248,9 +248,9 @@ public class TableTests
         static int Stays() => ((string)RealGame.Ask("Windows.Get(UIBattleBossWindow).m_comps.Stays.text")!).Split(':') is [var minutes, var seconds] ? 60 * int.Parse(minutes) + int.Parse(seconds) : 0;
     }
 
-    /// What falls besides gold, and what the companion brings down by its leap, is his here and there.
+    /// What falls besides gold, what the companion brings down by its leap, and what a skill costs at a bet that was just chosen.
     [Fact]
-    public void Loot_and_the_companions_leap_are_in_both_books()
+    public void Loot_a_leap_and_a_skill_are_in_both_books()
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
@@ -265,6 +265,9 @@ public class TableTests
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => RealGame.Ask("Windows.IsShown(UITipWindow) and Windows.Get(UITipWindow).m_comps.Text.text") is "宝石 X1", "a gem", 120);
         game.World.Until(() => RealGame.Ask("leaps > 0") is true, "a leap", 120);
+        game.World.Until(() => Self!.attackTarget != null, "somebody to strike", 20);
+        me.ChangeBetReq(20);
+        me.SendUseNewSkill(CharacterSkillID.AccurateArrow, null);
         game.Tap("UIBattleWindow", "Auto");
         game.World.Run(10);
         Assert.True(account.Gems > gems);
