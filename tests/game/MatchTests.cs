@@ -31,6 +31,9 @@ public class MatchTests
         Assert.False(me.m_bAutoFight);
         Assert.True(TouchManager.Need().CheckMatchRoom());
         game.Until(() => game.Shows("UIBattleMatchRankWindow"), "the ranks");
+        RealGame.Ask("Windows.Hide(UIBattleMatchRankWindow)");
+        game.Tap("UIBattleWindow", "Auto");
+        game.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is "箭射完了，明天再发", "why he does not shoot");
 
         day++;
         LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");

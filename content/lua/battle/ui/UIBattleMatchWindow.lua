@@ -25,6 +25,11 @@ function UIBattleMatchWindow:OnEnable()
 end
 function UIBattleMatchWindow:OnDisable() end
 
+-- He would shoot on by himself.
+function UIBattleMatchWindow:stopAutoFire()
+  if self.left == 0 then LocalBattle.Announce("箭射完了，明天再发") end
+end
+
 function UIBattleMatchWindow:Update()
   local me = Client.GDUtil.myPlayerNode
   if not me then return end
