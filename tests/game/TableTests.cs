@@ -140,6 +140,23 @@ public class TableTests
         game.TapAt(new(at.X, at.Y));
     }
 
+    /// Only scripts show there who has come.
+    [Fact]
+    public void Where_a_dread_lord_lives_there_is_somebody_to_hunt()
+    {
+        const int DreadLord = 3;
+        var bank = new Bank(50_000);
+        using var web = new WebServer();
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4, Speed = 10, Reach = 4 });
+        using var game = Enter(bank, web, server.Port);
+        ZERER_Config.Need().roomInfo.GetRoomInfo(84)!.isPowerRoom = DreadLord;
+        SitDown(game);
+        game.Until(() => Monsters[0].IsCanBeAttack(), "somebody to be seen");
+        Press(game, Monsters[0].GetCenterPos());
+        game.World.Until(() => bank[ZERER_GlobalData.m_iUserId] != 50_000, "his arrows to strike", 30);
+        Assert.True(game.Errors == "", Short(game.Errors));
+    }
+
     /// Wheels for what some held aboard, blows for a boss; and ice holds them all.
     [Fact]
     public void Rich_monsters_and_a_boss_have_their_own_ways_to_pay()

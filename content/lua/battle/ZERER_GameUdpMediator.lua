@@ -4,9 +4,12 @@ class "ZERER_GameUdpMediator"
 
 local own = {}
 
--- Who comes near the hunter is announced, and stays hidden for a moment: the sand stirs there.
+-- Who comes near the hunter is announced, and stays hidden for a moment: the sand stirs there. Where a dread lord lives nobody comes
+-- into sight by himself.
 local announced
-function own.createMonsterTips(content) announced = content[0] end
+function own.createMonsterTips(content)
+  if #content > 1 then content[1]:SetBodyActive(true) else announced = content[0] end
+end
 
 -- A boss that has come stays hidden until somebody calls it in.
 function own.createMonster(content)
