@@ -225,8 +225,8 @@ public sealed partial class BattleServer
             }
         Count(shares);
         Grow(killer, dead);
-        if (killer.Client == null && !shares.Exists(share => share.Keys.Any(user => HunterOf(user) != null)))
-            dead.FindAll(monster => monster.Kind.Explodes).ForEach(bomb => Light(killer, bomb));
+        foreach (var (bomb, share) in dead.Zip(shares))
+            if (killer.Client == null && bomb.Kind.Explodes && !share.Keys.Any(user => HunterOf(user) != null)) Light(killer, bomb);
         foreach (var player in seats)
         {
             if (player?.Client is not { } client) continue;
