@@ -115,6 +115,27 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
+    public void Names_that_a_script_has_from_anywhere_are_known()
+    {
+        using var world = new TestWorld();
+        WriteGame();
+        Write("lua/Wall.lua", """
+            local Height <const>, Gate <close> = 5, nil
+            local function Climb(How, ...) return Height, Gate, How, ... end
+            for Step, Stone in pairs({}) do
+              if ClientRelease or ZERIN_ANDROID then goto Next end
+              Climb(Step . Name, Stone : Weight())
+              ::Next::
+            end
+            --[==[ Moss ]] and
+              Ivy ]==]
+            return [=[ Some ]] Words ]=], "More \z
+              Words"
+            """);
+        Assert.Empty(Pack().Problems);
+    }
+
+    [Fact]
     public void A_monster_that_shall_strike_and_can_not_is_told()
     {
         using var world = new TestWorld();

@@ -178,16 +178,18 @@ sealed class ModelAnimations : Relation
 /// A name that no script defines is nil, and whoever uses it fails only when a player comes by. So does who misspells a class.
 sealed partial class ScriptNames : Relation
 {
-    [GeneratedRegex("""--\[\[.*?\]\]|--[^\n]*|\[\[.*?\]\]|"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])*'""", RegexOptions.Singleline)]
+    /// What names nothing: comments, texts, labels, the `<const>` behind a local.
+    [GeneratedRegex("""(?:--)?\[(=*)\[.*?\]\1\]|--[^\n]*|"(?:\\z\s*|\\.|[^"\\\n])*"|'(?:\\z\s*|\\.|[^'\\\n])*'|\bgoto\s+\w+|::\s*\w+\s*::|<\s*(?:const|close)\s*>""", RegexOptions.Singleline)]
     private static partial Regex Words();
 
     [GeneratedRegex("""\bclass\s*\(?\s*["'](\w+)""")]
     private static partial Regex Classes();
 
-    [GeneratedRegex(@"\bfunction\s*(?:(\w+)|[\w.:]*)\s*\(([\w\s,]*)|((?:\w+\s*,\s*)*\w+)\s*=(?!=)|\b(?:local|for)\s+((?:\w+\s*,\s*)*\w+)")]
+    /// Names before a "=" are looked at from the first one on: begun at each, a list of thousands would take minutes.
+    [GeneratedRegex(@"\bfunction\b([^(]*)\(([\w\s,]*)|\b(?:local|for)\s+(?!function\b)((?:\w+\s*,\s*)*\w+)|(?<!\w\s*,\s*)\b((?:\w+\s*,\s*)*\w+)\s*=(?!=)")]
     private static partial Regex Definitions();
 
-    [GeneratedRegex(@"(?<![\w:]|(?<!\.)\.)[A-Z]\w*")]
+    [GeneratedRegex(@"(?<!\w|:\s*|(?<!\.)\.\s*)[A-Z]\w*")]
     private static partial Regex Uses();
 
     [GeneratedRegex(@"(?<![\w:.])(Client|Engine)\.([A-Z]\w*)")]
@@ -198,7 +200,7 @@ sealed partial class ScriptNames : Relation
         ScriptClass.Show(typeof(LuaManager).Assembly);
         var scripts = content.Paths.Where(path => path.StartsWith("lua/", StringComparison.Ordinal)).Order().ToDictionary(path => path, path => content.Text(path)!);
         var code = scripts.ToDictionary(script => script.Key, script => Words().Replace(script.Value, static word => new string('\n', word.Value.Count(c => c == '\n'))));
-        HashSet<string> known = [.. ScriptClass.Spaces, "IsNil"];
+        HashSet<string> known = [.. ScriptClass.Spaces, "IsNil", "ClientRelease", "ZERIN_ANDROID"];
         known.UnionWith(scripts.Keys.Select(path => Path.GetFileNameWithoutExtension(path)));
         known.UnionWith(scripts.Values.SelectMany(text => Classes().Matches(text)).Select(name => name.Groups[1].Value));
         known.UnionWith(code.Values.SelectMany(text => Definitions().Matches(text)).SelectMany(names => names.Groups.Values.Skip(1)).SelectMany(names => names.Value.Split(',', StringSplitOptions.TrimEntries)));
