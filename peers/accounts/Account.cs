@@ -140,10 +140,7 @@ public sealed partial class Account
 
     /// What each level needs, and what its end brings.
     static readonly Lazy<Dictionary<int, (int Needs, (int Prop, int Count)[] Brings)>> levels = new(() => Tables.Read("levelUpInfo").ToDictionary(row => row.Int("level"),
-        row => (row.Int("levelUpExp"), Array.ConvertAll([.. row.Texts("mainReward"), .. row.Texts("subRewardList")], Reward))));
-
-    /// "318-1" or "1=5".
-    static (int, int) Reward(string text) => text.Split('-', '=') is [var prop, var count] ? (int.Parse(prop), int.Parse(count)) : throw new FormatException(text);
+        row => (row.Int("levelUpExp"), ((int, int)[])[.. row.Pairs("mainReward"), .. row.Pairs("subRewardList")])));
 
     /// By what it was worth in bets: who plays for little rises as fast.
     public void Learn(double bets)

@@ -25,15 +25,15 @@ sealed record Gear(Sort Sort, int Id, int[] Costs, int[] Worth, int[] Life, int[
         double first = 0;
         foreach (var row in Tables.Read("petInfo"))
         {
-            var helps = row.Ints("petPower").Zip(row.Ints("attackCD"), (power, rest) => (double)power / rest).ToArray();
-            if (first == 0) first = helps[0];
-            yield return new Gear(Sort.Pet, row.Int("petId"), [row.Int("unlockParam"), .. row.Ints("upStarPiece")], [], [], [], Array.ConvertAll(helps, help => help / first), row.Int("packageId"), Price(row["repeatCompensate"]));
+            var helps = row.Ints("petPower").Zip(row.Ints("attackCD"), (power, rest) => (double)power / Math.Max(1, rest)).ToArray();
+            if (first == 0) first = helps.FirstOrDefault(help => help > 0, 1);
+            yield return new Gear(Sort.Pet, row.Int("petId"), [row.Int("unlockParam"), .. row.Ints("upStarPiece")], [], [], [], Array.ConvertAll(helps, help => help / first), row.Int("packageId"), Prices(row, "repeatCompensate").FirstOrDefault());
         }
     }
 
     /// Costs are written "0-30000": a prop, and how many. Gold is prop 0.
-    static int[] Costly(Tables.Row row) => [Price(row["unlockCost"]), .. row["levelUpCost"].Split('|', StringSplitOptions.RemoveEmptyEntries).Select(Price)];
-    static int Price(string cost) => cost == "" ? 0 : int.Parse(cost.Split('-')[1]);
+    static int[] Costly(Tables.Row row) => [Prices(row, "unlockCost").FirstOrDefault(), .. Prices(row, "levelUpCost")];
+    static IEnumerable<int> Prices(Tables.Row row, string column) => row.Pairs(column).Select(cost => cost.Count);
 }
 
 /// All of it together, at the stars that it has.

@@ -16,7 +16,7 @@ sealed record Season(int Day, int Level, int Experience, int Taken, int Won, int
     static readonly Lazy<Step[][]> lines = new(() =>
     {
         var steps = Tables.Read("revelationTaskInfo").ToLookup(row => row.Int("taskLine"), row => (At: row.Int("taskLineIndex"),
-            Step: new Step((Deed)row.Int("taskId"), row.Ints("taskParam")[0], row.Pairs("taskAwardId", "taskAwardNum"), row.Int("taskAwardExp"), row.Int("loop") == 1)));
+            Step: new Step((Deed)row.Int("taskId"), row.Ints("taskParam").FirstOrDefault(), row.Pairs("taskAwardId", "taskAwardNum"), row.Int("taskAwardExp"), row.Int("loop") == 1)));
         return [.. Enumerable.Range(0, Lines).Select(line => steps[line].OrderBy(step => step.At).Select(step => step.Step).ToArray())];
     });
 
@@ -24,8 +24,7 @@ sealed record Season(int Day, int Level, int Experience, int Taken, int Won, int
         row => row.Int("level"), row => new Stage(row.Int("needExp"), row.Ints("rewardPoint"), row.Pairs("rewardID", "num"))));
 
     /// What each trial pays, the first time on a day.
-    static readonly Lazy<(int Prop, int Count)[]> thanks = new(() => Array.ConvertAll(
-        Tables.Read("worldparamInfo").Single(row => row["key"] == "trialAward").Texts("value"), text => text.Split('-') is var pair ? (int.Parse(pair[0]), int.Parse(pair[1])) : default));
+    static readonly Lazy<(int Prop, int Count)[]> thanks = new(() => Tables.Read("worldparamInfo").FirstOrDefault(row => row["key"] == "trialAward")?.Pairs("value") ?? []);
 
     public static Season Fresh() => new(0, 1, 0, 0, 0, new int[Lines], new int[Lines]);
     public bool IsWhole => Done.Length == Lines && At.Length == Lines && stages.Value.ContainsKey(Level);

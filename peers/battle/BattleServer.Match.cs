@@ -3,15 +3,16 @@ namespace Peers;
 // The match: so many arrows a day for everybody, at one bet, and nothing but arrows. What they bring is counted when it falls.
 public sealed partial class BattleServer
 {
-    static readonly Lazy<Tables.Row> contest = new(() => Tables.Read("matchConfigInfo")[0]);
+    /// None where no match is held.
+    static readonly Lazy<Tables.Row?> contest = new(() => Tables.Read("matchConfigInfo").FirstOrDefault());
 
-    internal static int MatchArrows => contest.Value.Int("m_iMaxShotNum");
+    internal static int MatchArrows => contest.Value?.Int("m_iMaxShotNum") ?? 0;
 
     readonly bool isMatch;
 
-    static bool HoldsMatch(int room) => contest.Value.Ints("m_lisOpenRoom").Contains(room);
+    static bool HoldsMatch(int room) => contest.Value?.Ints("m_lisOpenRoom").Contains(room) == true;
 
-    static Rules OfMatch(Rules rules) => contest.Value.Int("m_iMinBet") is var bet ? rules with { Bet = bet, MinBet = bet, MaxBet = bet } : rules;
+    static Rules OfMatch(Rules rules) => contest.Value!.Int("m_iMinBet") is var bet ? rules with { Bet = bet, MinBet = bet, MaxBet = bet } : rules;
 
     /// Things, skills, what is called and what a companion does are for other days.
     bool IsForbidden(byte[] body) => isMatch && body is [24 or 37 or 80 or 174, ..] or [252, 72, ..];
@@ -36,9 +37,9 @@ public sealed partial class BattleServer
     void Reward(int user, Monster fallen)
     {
         const int Gems = 1;
-        if (!isMatch || HunterOf(user) is not { } hunter || bank.MatchOf(user) is not { IsPaid: false } match || match.Points < contest.Value.Int("m_iFirstRedGemAwardPoint")) return;
+        if (!isMatch || HunterOf(user) is not { } hunter || bank.MatchOf(user) is not { IsPaid: false } match || match.Points < contest.Value!.Int("m_iFirstRedGemAwardPoint")) return;
         bank.Of(user).InMatch(bank.Today(), match => match with { IsPaid = true });
-        Drop(hunter, fallen, Gems, contest.Value.Int("m_iRedGemAward"));
+        Drop(hunter, fallen, Gems, contest.Value!.Int("m_iRedGemAward"));
     }
 
     Player? HunterOf(int user) => Array.Find(seats, player => player?.User == user && player.Client != null);

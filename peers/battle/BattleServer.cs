@@ -66,7 +66,7 @@ public sealed partial class BattleServer : IDisposable
     {
         isMatch = HoldsMatch(rules.RoomType);
         (this.rules, this.bank, random, luck, tides) = (isMatch ? OfMatch(rules) : rules, bank, new(rules.Seed), new(new(rules.Seed + 2)), Tides.Of(rules.RoomType));
-        if (Tables.Read("roomInfo").FirstOrDefault(row => row.Int("roomId") == rules.RoomType)?["playerAppearPos"].Split(',', '|') is [var x, _, var z, ..]) start = (100 * int.Parse(x), 100 * int.Parse(z));
+        if (Tables.Read("roomInfo").FirstOrDefault(row => row.Int("roomId") == rules.RoomType)?["playerAppearPos"].Split(',', '|') is [var x, _, var z, ..]) start = ((int)(100 * Tables.Number(x)), (int)(100 * Tables.Number(z)));
         steps = (int)(rules.Begins / StepSeconds);
         frames = new FrameServer(port);
         frames.Received += (client, body) => { lock (table) if (!IsStuck) Hear(client, body); };

@@ -9,7 +9,7 @@ public sealed record Kind(int Type, int Gold, int Grade, bool Explodes = false, 
 public static class Kinds
 {
     static readonly Lazy<Dictionary<int, Kind>> all = new(() => Tables.Read("monsterInfo")
-        .Select(row => new Kind(row.Int("monsterType"), row.Int("goldNum"), row.Int("monsterGrade"), row.Int("isBombMonster") == 1, double.Parse(row["moveSpeed"]))).ToDictionary(kind => kind.Type));
+        .Select(row => new Kind(row.Int("monsterType"), Math.Max(1, row.Int("goldNum")), row.Int("monsterGrade"), row.Int("isBombMonster") == 1, row.Number("moveSpeed"))).ToDictionary(kind => kind.Type));
 
     /// One that the table does not know pays little.
     public static Kind Of(int type) => all.Value.GetValueOrDefault(type) ?? new Kind(type, 10, 1);
