@@ -99,6 +99,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("tables/Wall_AnimationList.txt", "id\toverrideAnimationName\tbaseAnimationName\tstate\n1\ta\tb\tIddle\n", "tables/Wall_AnimationList.txt:2: state: \"Iddle\" is none of ")]
     [InlineData("tables/Wall_AnimationList.txt", "id\toverrideAnimationName\tbaseAnimationName\tstate\n1\ta\tb\tIdle\n", "tables/Wall_AnimationList.txt:2: overrideAnimationName: there is no a.anim")]
     [InlineData("tables/Wal_AnimationList.txt", "id\toverrideAnimationName\tbaseAnimationName\tstate\n", "tables/Wal_AnimationList.txt: there is no Wal.prefab")]
+    [InlineData("lobby/carp.overridecontroller", "clips\n  - name=swim clip=swim", "lobby/carp.overridecontroller: needs a line \"controller = \"")]
     [InlineData("lua/Wall.lua", "function Climb(Wall, how) Climb(Hegde) end", "lua/Wall.lua:1: no script defines Hegde")]
     [InlineData("lua/Wall.lua", "Wall = {}\nfunction Wal:Climb() end", "lua/Wall.lua:2: no script defines Wal")]
     [InlineData("lua/Wall.lua", "-- Hedge\nlocal Stone = Client.Wall\nreturn Stone or 'Hedge'..Hegde", "lua/Wall.lua:3: no script defines Hegde")]
