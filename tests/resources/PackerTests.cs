@@ -11,11 +11,11 @@ public sealed class PackerTests : IDisposable
 
     PackResult Pack(string output = "out") => Packer.Run(Path.Combine(folder, "content"), Path.Combine(folder, output), withRecipes: false);
 
-    void Write(string file, string text)
+    void Write(string file, string text, System.Text.Encoding? letters = null)
     {
         string path = Path.Combine(folder, "content", file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        File.WriteAllText(path, text);
+        File.WriteAllText(path, text, letters ?? new System.Text.UTF8Encoding(false));
     }
 
     Dictionary<string, string> Files(string output = "out") =>
@@ -113,6 +113,16 @@ public sealed class PackerTests : IDisposable
         var result = Pack();
         Assert.Contains(result.Problems, p => p.StartsWith(problem, StringComparison.Ordinal));
         Assert.False(Directory.Exists(Path.Combine(folder, "out", "StreamingAssets")));
+    }
+
+    /// Every player would read signs that mean nothing.
+    [Fact]
+    public void A_table_that_a_spreadsheet_saved_in_letters_of_its_own_is_told()
+    {
+        using var world = new TestWorld();
+        WriteGame();
+        Write("tables/audioQueue.txt", "id\tcategory\tcapacity\n1\t海\t1\n", IOUtil.GB2312);
+        Assert.Equal("tables/audioQueue.txt: is not written in UTF-8", Assert.Single(Pack().Problems));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.RegularExpressions;
+using System.Text.Unicode;
 
 namespace Pack;
 
@@ -77,8 +78,11 @@ public sealed class Packer
         foreach (string file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories))
         {
             string path = Path.GetRelativePath(content, file).Replace('\\', '/');
-            if (path.StartsWith(TableFolder, StringComparison.Ordinal) || path.EndsWith(".md", StringComparison.Ordinal) || Path.GetFileName(path).StartsWith('.')) continue;
-            files[path] = IsBuiltIn(path) && path.EndsWith(".txt", StringComparison.Ordinal) ? WithoutLineEnd(file) : File.ReadAllBytes(file);
+            if (path.EndsWith(".md", StringComparison.Ordinal) || Path.GetFileName(path).StartsWith('.')) continue;
+            byte[] bytes = File.ReadAllBytes(file);
+            if (IsText(path) && !Utf8.IsValid(bytes)) problems.Add($"{path}: is not written in UTF-8");
+            if (path.StartsWith(TableFolder, StringComparison.Ordinal)) continue;
+            files[path] = IsBuiltIn(path) && path.EndsWith(".txt", StringComparison.Ordinal) ? WithoutLineEnd(bytes) : bytes;
         }
         foreach (var (name, bytes) in Tables.Make(Path.Combine(content, TableFolder), problems)) files[TableFolder + name] = bytes;
         if (withRecipes)
@@ -87,7 +91,10 @@ public sealed class Packer
     }
 
     /// Editors end a text with a line break, but the client takes "channel" and its like as they stand.
-    static byte[] WithoutLineEnd(string file) => Encoding.UTF8.GetBytes(TextAsset.Decode(File.ReadAllBytes(file)).TrimEnd('\r', '\n'));
+    static byte[] WithoutLineEnd(byte[] text) => Encoding.UTF8.GetBytes(TextAsset.Decode(text).TrimEnd('\r', '\n'));
+
+    /// What people write. Spreadsheets and old editors save it in the machine's own letters.
+    static bool IsText(string path) => EndingOf(path) != "bytes" && AssetKind.Of(EndingOf(path))?.Type is { } kind && kind != typeof(Texture2D) && kind != typeof(AudioClip);
 
     static IEnumerable<(string Path, byte[] Bytes)> Made() =>
         from folder in Recipes.Make()
