@@ -101,6 +101,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("tables/Wal_AnimationList.txt", "id\toverrideAnimationName\tbaseAnimationName\tstate\n", "tables/Wal_AnimationList.txt: there is no Wal.prefab")]
     [InlineData("lobby/carp.overridecontroller", "clips\n  - name=swim clip=swim", "lobby/carp.overridecontroller: needs a line \"controller = \"")]
     [InlineData("lua/Wall.lua", "function Climb(Wall, how) Climb(Hegde) end", "lua/Wall.lua:1: no script defines Hegde")]
+    [InlineData("lua/Wall.lua", "class('Wal')\nreturn Wall", "lua/Wall.lua:2: no script defines Wall")]
     [InlineData("lua/Wall.lua", "Wall = {}\nfunction Wal:Climb() end", "lua/Wall.lua:2: no script defines Wal")]
     [InlineData("lua/Wall.lua", "-- Hedge\nlocal Stone = Client.Wall\nreturn Stone or 'Hedge'..Hegde", "lua/Wall.lua:3: no script defines Hegde")]
     [InlineData("lua/lobby/TaskWindow.lua", "TaskWindow = {}\nlocal WAYS = { { \"a\", \"OnStart\" } }", "lua/lobby/TaskWindow.lua: LobbyPanel has no OnStart")]

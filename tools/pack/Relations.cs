@@ -182,7 +182,7 @@ sealed partial class ScriptNames : Relation
     [GeneratedRegex("""(?:--)?\[(=*)\[.*?\]\1\]|--[^\n]*|"(?:\\z\s*|\\.|[^"\\\n])*"|'(?:\\z\s*|\\.|[^'\\\n])*'|\bgoto\s+\w+|::\s*\w+\s*::|<\s*(?:const|close)\s*>""", RegexOptions.Singleline)]
     private static partial Regex Words();
 
-    [GeneratedRegex("""\bclass\s*\(?\s*["'](\w+)""")]
+    [GeneratedRegex("""\b(?:class|singleton)\s*\(?\s*["'](\w+)""")]
     private static partial Regex Classes();
 
     /// Names before a "=" are looked at from the first one on: begun at each, a list of thousands would take minutes.
@@ -201,7 +201,6 @@ sealed partial class ScriptNames : Relation
         var scripts = content.Paths.Where(path => path.StartsWith("lua/", StringComparison.Ordinal)).Order().ToDictionary(path => path, path => content.Text(path)!);
         var code = scripts.ToDictionary(script => script.Key, script => Words().Replace(script.Value, static word => new string('\n', word.Value.Count(c => c == '\n'))));
         HashSet<string> known = [.. ScriptClass.Spaces, "IsNil", "ClientRelease", "ZERIN_ANDROID"];
-        known.UnionWith(scripts.Keys.Select(path => Path.GetFileNameWithoutExtension(path)));
         known.UnionWith(scripts.Values.SelectMany(text => Classes().Matches(text)).Select(name => name.Groups[1].Value));
         known.UnionWith(code.Values.SelectMany(text => Definitions().Matches(text)).SelectMany(names => names.Groups.Values.Skip(1)).SelectMany(names => names.Value.Split(',', StringSplitOptions.TrimEntries)));
         foreach (var (path, text) in code)
