@@ -156,6 +156,17 @@ public sealed class PackerTests : IDisposable
         Assert.Equal("tables/monsterInfo.txt:2: hasAttackAnime: monsterAttackInfo has no row for 3025", Assert.Single(Pack().Problems));
     }
 
+    [Fact]
+    public void What_a_heros_skill_lacks_is_told()
+    {
+        using var world = new TestWorld();
+        WriteGame();
+        Write("tables/heroClientInfo.txt", Battle.Table.Whole("heroClientInfo_txt", "id heroId heroNormalSkill\n1 1 301\n"));
+        Write("tables/skillInfo.txt", Battle.Table.Whole("skillInfo_txt", "id skill_type\n1 301\n"));
+        Assert.Equal(["tables/heroClientInfo.txt:2: heroNormalSkill: skillExtraInfo has no row for 301",
+            "tables/heroClientInfo.txt:2: heroNormalSkill: there is no picture things/skill_301"], Pack().Problems);
+    }
+
     /// Misspelt, they would only look like an animal that hardly moves.
     [Fact]
     public void What_a_figure_can_not_move_is_told()

@@ -68,19 +68,21 @@ sealed class StageMusic : Relation
     }
 }
 
-/// A hero's skill that the tables don't know costs more than anybody has.
+/// A hero's skill that the tables don't know costs more than anybody has, and one without a picture is a white square.
 sealed class HeroSkills : Relation
 {
     public override IEnumerable<string> Faults(Content content)
     {
-        foreach (string table in (string[])["skillInfo", "skillExtraInfo"])
-        {
-            var known = content.Rows(table).Select(row => row.Cells[table == "skillInfo" ? "skill_type" : "skillType"]).ToHashSet();
-            foreach (var (line, cells) in content.Rows("heroClientInfo"))
-                foreach (string column in (string[])["heroNormalSkill", "heroSuperSkill"])
-                    if (cells.GetValueOrDefault(column, "") is { Length: > 0 } skill && !known.Contains(skill))
-                        yield return $"tables/heroClientInfo.txt:{line}: {column}: {table} has no row for {skill}";
-        }
+        HashSet<string> known = [.. content.Rows("skillInfo").Select(row => row.Cells["skill_type"])], priced = [.. content.Rows("skillExtraInfo").Select(row => row.Cells["skillType"])];
+        foreach (var (line, cells) in content.Rows("heroClientInfo"))
+            foreach (string column in (string[])["heroNormalSkill", "heroSuperSkill"])
+            {
+                if (cells.GetValueOrDefault(column, "") is not { Length: > 0 } skill) continue;
+                string place = $"tables/heroClientInfo.txt:{line}: {column}";
+                if (!known.Contains(skill)) yield return $"{place}: skillInfo has no row for {skill}";
+                if (!priced.Contains(skill)) yield return $"{place}: skillExtraInfo has no row for {skill}";
+                if (content.Find(typeof(Sprite), "things/skill_" + skill) == null) yield return $"{place}: there is no picture things/skill_{skill}";
+            }
     }
 }
 
