@@ -45,7 +45,7 @@ public sealed partial class BattleServer
     }
 
     /// The id of the new monster.
-    public int Spawn(int type) { lock (table) return Spawn(type, 1, 0, 0).Id; }
+    public int Spawn(int type) { lock (table) return Spawn(type, 1, 0, 0, rules.Tides ? BeforeSomebody : null).Id; }
 
     /// The first of them. A boss keeps to its place.
     Monster Spawn(int type, int count, int formation, double stays, Func<(int X, int Z)>? draw = null)
