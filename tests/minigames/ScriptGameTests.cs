@@ -139,9 +139,9 @@ public class ScriptGameTests
         GoThere();
         game.Until(() => Says("Says").Contains("明天"), "an empty beach");
         Assert.False(Stands("Bottle1"));
+        today++;
         game.Escape();
         CascadeCourseTests.UntilLobby(game);
-        today++;
         TableTests.HearWhatHeOwns(game);
         game.Until(() => game.Shows("UIGreetingWindow"), "today's present");
         game.Escape();
