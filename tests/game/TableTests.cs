@@ -116,9 +116,11 @@ public class TableTests
         }
     }
 
-    /// He has skipped the first hunt.
-    [Fact]
-    public void Who_does_not_know_how_to_hunt_is_told_until_he_has_done_it()
+    /// He has skipped the first hunt. Somebody who stands still and hunts isn't told for ever that he could walk.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_does_not_know_how_to_hunt_is_told_until_he_has_done_it(bool walks)
     {
         using var web = new WebServer();
         using var server = new GameServer(new Rules { RoomType = 84, Monsters = [3001], Crowd = 1, Speed = 10, Reach = 4 });
@@ -128,10 +130,10 @@ public class TableTests
         Press(game, Monsters[0].GetCenterPos());
         Hears("点一下地面，你就走过去");
         var here = Self!.GetBodyPos();
-        Press(game, here + 3 * Vector3.Normalize(here - Monsters[0].GetBodyPos()));
+        if (walks) Press(game, here + 3 * Vector3.Normalize(here - Monsters[0].GetBodyPos()));
         Hears("按住一个按钮，它会说自己做什么");
 
-        void Hears(string line) => game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") as string == line, line, 30);
+        void Hears(string line) => game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") as string == line, line, 60);
     }
 
     static void Press(RealGame game, Vector3 place)

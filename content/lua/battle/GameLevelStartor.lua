@@ -2,11 +2,13 @@
 
 class("GameLevelStartor", BattleScene)
 
--- What one has to know, each until he has done it once. Who has skipped the first hunt begins with the first.
+-- What one has to know, each until he has done it once or has heard it often enough. Who has skipped the first hunt begins with the
+-- first; who knows the last is no newcomer.
+local LAST = "KnowsHowToAsk"
 local LESSONS = {
   { BattleScene.SHOOTS, "点一下猎物，射它一箭" },
-  { BattleScene.WALKS, "点一下地面，你就走过去" },
-  { "KnowsHowToAsk", "按住一个按钮，它会说自己做什么", isHeard = true },
+  { BattleScene.WALKS, "点一下地面，你就走过去", enough = 3 },
+  { LAST, "按住一个按钮，它会说自己做什么", enough = 1 },
 }
 local SOON, AGAIN = 6, 10
 local QUIET = 6                                  -- seconds; a server that is well says something in each five
@@ -21,9 +23,13 @@ end
 
 -- The next one, where nobody else is speaking.
 function GameLevelStartor:Teach()
+  if BattleScene.Knows(LAST) then return end
   for _, lesson in ipairs(LESSONS) do
     if not BattleScene.Knows(lesson[1]) then
-      if not LocalBattle.IsSpeaking() and LocalBattle.Announce(lesson[2]) and lesson.isHeard then BattleScene.Learn(lesson[1]) end
+      if not LocalBattle.IsSpeaking() and LocalBattle.Announce(lesson[2]) then
+        lesson.heard = (lesson.heard or 0) + 1
+        if lesson.heard == lesson.enough then BattleScene.Learn(lesson[1]) end
+      end
       return LocalBattle.After(AGAIN, function() self:Teach() end)
     end
   end
