@@ -267,13 +267,20 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
         Report("loadScene", start);
     }
 
+    /// He has been led to the login for newer packages. Who still lacks some hears it, or he would go round in a circle.
+    static bool wasLed;
+
+    [ResetStatics]
+    static void Forget() => wasLed = false;
+
     /// The old scene is still there: the player must not be left behind this window.
     void Fail(string scene)
     {
         Log.Error($"Scene \"{scene}\" could not be loaded");
         HideInstant();
-        // The server may have newer packages only. They come at the login, and who was on his way into the game goes on from there.
-        if (Target != LevelStartor.EDomain.Login && AssetBundleCatalogMgr.Get()?.IsCatalogChanged() == true)
+        // The server may have newer packages only. They come with the login, and who was on his way into the game goes on from there.
+        wasLed = !wasLed && LevelStartor.Get()?.domain != LevelStartor.EDomain.Login && AssetBundleCatalogMgr.Get()?.IsCatalogChanged() == true;
+        if (wasLed)
         {
             ResLoader.LoadLogin();
             AppSetting.autoLogin = Target != LevelStartor.EDomain.BattleGuide;

@@ -160,15 +160,14 @@ public class UpdateWindowTests
         using var server = new ContentServer(RealGame.Served);
         using var game = new RealGame(server: server.Url);
         FirstRunTests.LogIn(game);
-        foreach (string file in Directory.GetFiles(Path.Combine(Folders.Persistent, "___Cache"))) File.Delete(file);
         if (keptFromHunt)
         {
-            ResLoader.LoadSceneFromID(84);
-            UILoadingWindow.Need().GiveUp();
+            Miss(() => ResLoader.LoadSceneFromID(84));
             game.World.ForgetLog();
         }
         else
         {
+            ForgetPackages();
             AppSetting.autoLogin = true;
             ResLoader.LoadLogin();
         }
@@ -178,6 +177,32 @@ public class UpdateWindowTests
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         Assert.False(AppSetting.autoLogin);
         Assert.True(game.Errors == "", game.Errors);
+        if (!keptFromHunt) return;
+        Miss(() => ResLoader.LoadSceneFromID(84));                      // once more he would go round in a circle
+        Assert.True(UICommonMsgWindow.CheckIsActive() && !AppSetting.autoLogin);
+    }
+
+    [Fact]
+    public void Who_is_kept_from_the_lobby_hears_it_at_the_login()
+    {
+        using var server = new ContentServer(RealGame.Served);
+        using var game = new RealGame(server: server.Url);
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        Miss(ResLoader.LoadLobby);
+        Assert.True(UICommonMsgWindow.CheckIsActive() && !AppSetting.autoLogin);
+    }
+
+    static void ForgetPackages()
+    {
+        foreach (string file in Directory.GetFiles(Path.Combine(Folders.Persistent, "___Cache"))) File.Delete(file);
+    }
+
+    /// A scene of former packages, which nobody serves any more.
+    static void Miss(Action load)
+    {
+        ForgetPackages();
+        load();
+        UILoadingWindow.Need().GiveUp();
     }
 
     [Fact]
