@@ -131,6 +131,7 @@ public sealed class PackerTests : IDisposable
     {
         using var world = new TestWorld();
         WriteGame();
+        Write("lua/Moat.lua", "_G['Moat'] = { depth = 3 }");
         Write("lua/Wall.lua", """
             local Height <const>, Gate <close> = 5, nil
             local function Climb(How, ...) return Height, Gate, How, ... end
@@ -141,7 +142,7 @@ public sealed class PackerTests : IDisposable
             end
             --[==[ Moss ]] and
               Ivy ]==]
-            return [=[ Some ]] Words ]=], "More \z
+            return [=[ Some ]] Words ]=], Moat.depth, "More \z
               Words"
             """);
         Assert.Empty(Pack().Problems);

@@ -204,6 +204,8 @@ sealed partial class ScriptNames : Relation
         var code = scripts.ToDictionary(script => script.Key, script => Words().Replace(script.Value, static word => new string('\n', word.Value.Count(c => c == '\n'))));
         HashSet<string> known = [.. ScriptClass.Spaces, "IsNil", "ClientRelease", "ZERIN_ANDROID"];
         known.UnionWith(scripts.Values.SelectMany(text => Classes().Matches(text)).Select(name => name.Groups[1].Value));
+        // One without a class may give its name to anything, in many ways.
+        known.UnionWith(scripts.Where(script => !Classes().IsMatch(script.Value)).Select(script => Path.GetFileNameWithoutExtension(script.Key)));
         known.UnionWith(code.Values.SelectMany(text => Definitions().Matches(text)).SelectMany(names => names.Groups.Values.Skip(1)).SelectMany(names => names.Value.Split(',', StringSplitOptions.TrimEntries)));
         foreach (var (path, text) in code)
         {
