@@ -10,7 +10,7 @@ namespace Engine;
 /// servers that many systems play through, may come later.
 sealed unsafe partial class SdlSound : IDisposable
 {
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(5), Slow = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
     readonly SoundMixer mixer;
     readonly Func<string?> findDrivers;
@@ -62,13 +62,13 @@ sealed unsafe partial class SdlSound : IDisposable
     }
 
     /// SDL looks for the device in the main thread. A sound server that hangs would stop the game there for up to a minute, so it is
-    /// first tried elsewhere.
+    /// first tried elsewhere. Headphones that have to wake up may take a second or two, each time.
     static string? FindDrivers()
     {
         if (!OperatingSystem.IsLinux()) return "";
         long began = Stopwatch.GetTimestamp();
         bool lacksOutput = PulseLacksOutput();
-        if (Stopwatch.GetElapsedTime(began) > Slow) return null;
+        if (Stopwatch.GetElapsedTime(began) > Patience) return null;
         // Asking ALSA for a card that isn't there fills the terminal.
         bool hasCard = Directory.Exists("/dev/snd") && Directory.EnumerateFiles("/dev/snd", "pcm*p").Any();
         return (lacksOutput, hasCard) switch
