@@ -67,7 +67,8 @@ catch (Exception e)
     // Known ones say what is wrong by themselves; of all others the developers want to know where.
     bool known = e is InvalidOperationException or IOException or UnauthorizedAccessException or TimeoutException or ArgumentException;
     Log.ToTerminal(known ? e.Message : e.ToString());
-    if (shot is null && e is not ArgumentException) Tell(e.Message);            // who gives arguments reads the console
+    // Who gives arguments reads the console; on Windows there is none.
+    if (shot is null && (e is not ArgumentException || OperatingSystem.IsWindows())) Tell(e.Message);
     return 1;
 }
 

@@ -39,7 +39,7 @@ public static class Game
         folder = Path.GetFullPath(folder ?? InstalledFiles.UsualFolder(InstalledFiles.Present,
             Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData)));
         InstallerPage.Folder = Path.TrimEndingDirectorySeparator(folder) + Path.DirectorySeparatorChar;
-        if ((Folders.Data + Path.DirectorySeparatorChar).StartsWith(InstallerPage.Folder, StringComparison.Ordinal))
+        if ((Folders.Data + Path.DirectorySeparatorChar).StartsWith(InstallerPage.Folder, InstalledFiles.Names))
             throw new ArgumentException("安装程序不能更新自己所在的文件夹，请换一个文件夹");
         Start(InstallerScene);
     }

@@ -37,10 +37,13 @@ static class InstalledFiles
         };
     }
 
+    /// Only Linux tells names apart by their case.
+    public static StringComparison Names => OperatingSystem.IsLinux() ? StringComparison.Ordinal : StringComparison.OrdinalIgnoreCase;
+
     /// Files and folders of one name: such a list can't be followed.
     public static bool Collide(string root, IEnumerable<string> places)
     {
-        var files = places.ToHashSet(OperatingSystem.IsLinux() ? StringComparer.Ordinal : StringComparer.OrdinalIgnoreCase);
+        var files = places.ToHashSet(StringComparer.FromComparison(Names));
         return files.Any(place => FoldersOf(root, place).Any(files.Contains));
     }
 
