@@ -155,7 +155,7 @@ public sealed class SocketDispatcher(string strKey, IAesDec aesDec, IDataPack da
         }
         catch (Exception e)
         {
-            Log.Warn("ConnectException " + (e is OperationCanceledException ? "no answer" : e.Message));
+            if (mine == turn) Log.Warn("ConnectException " + (e is OperationCanceledException ? "no answer" : e.Message));      // else nobody waits for it any more
             Log.Info("HandleConnectError");
             socket?.Dispose();
             lock (arrived)
