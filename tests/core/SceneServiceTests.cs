@@ -102,7 +102,8 @@ public class SceneServiceTests
         File.Delete(file);
         Assert.True(IsLobbyAfterACheck());
         Announce(AppSetting.GetChannelName(), "2029-01-01 00:00", "2031-01-01 00:00", 1);
-        Assert.False(IsLobbyAfterACheck());
+        IsLobbyAfterACheck();
+        game.Until(() => !ZERER_GlobalData.IsLobby(), "the way to the login");
         Directory.Delete(folder, true);
 
         void Announce(string name, string from, string to, int status) => File.WriteAllText(file, $"name\tfrom\tto\tstatus\n{name}\t{from}\t{to}\t{status}\n");
