@@ -426,7 +426,7 @@ public class TableTests
         Self!.SetMoveSpeed(.1f);                                // too slow to step aside
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => Self!.m_iNowHp == 200, "the first blow", 60);
-        game.World.Until(() => Self!.isDead, "the last one", 60);
+        game.World.Until(() => Self is not { isDead: false }, "the last one", 60);            // he may be on his way home in the same frame
         if (getsUp)
         {
             game.World.Until(() => Self is { isDead: false, m_iNowHp: >= 100 } && Self.GetStatus() != ZERER_BaseCharacter.CharacterStatusEnum.DEAD, "him to get up", 60);
@@ -434,7 +434,7 @@ public class TableTests
             Assert.True(game.Errors == "", Short(game.Errors));
             return;
         }
-        Assert.Equal(0, Self!.m_iNowHp);
+        Assert.Equal(0, Self?.m_iNowHp ?? 0);
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         Assert.True(game.Errors == "", Short(game.Errors));
     }
