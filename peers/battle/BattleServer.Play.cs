@@ -78,7 +78,7 @@ public sealed partial class BattleServer
                 player.Crumbs = 0;
                 break;
             case 72: Leap(player, Targets(body, 20, body[3])); break;
-            case 68: Explode(player, Targets(body, 12, body[3]), body.I32(4)); break;
+            case 68 when SpeaksFor(player, body.I32(4)): Explode(player, Targets(body, 12, body[3]), body.I32(4)); break;
             case 82: ChangeHero(client, player, body.U16(4)); break;
             case 241 or 242: Tell(body); break;                             // he waits for it, too
         }
@@ -333,6 +333,17 @@ public sealed partial class BattleServer
             left -= share;
         }
         return notice;
+    }
+
+    readonly Dictionary<int, Player> speakers = [];
+
+    /// A bomb explodes on the client of each who has a part in it. Who is the first to say who stood there speaks for all of them, or it
+    /// would go off once for each.
+    bool SpeaksFor(Player player, int bomb)
+    {
+        const double LongestShow = 60;
+        if (speakers.TryAdd(bomb, player)) Later(LongestShow, () => speakers.Remove(bomb));
+        return speakers[bomb] == player;
     }
 
     void Explode(Player player, List<Monster> victims, int bomb)

@@ -143,6 +143,26 @@ public class BattleServerTests
         Assert.Equal(blasts, me.Count(68));
     }
 
+    /// Each client shows it to its player, and names those who stand there.
+    [Fact]
+    public void A_bomb_in_which_two_players_have_a_part_goes_off_once()
+    {
+        using var world = new TestWorld();
+        using var server = new GameServer(new Rules { Crowd = 0, Speed = 0 });
+        Seat[] seats = [new(world, server, 1), new(world, server, 2)];
+        foreach (var seat in seats) seat.Hear(171);
+        const uint Bomb = 7;
+        int[] near = [.. seats.Select(_ => server.Battle.Spawn(3001))];
+        foreach (int who in new[] { 1, 0, 1 })
+        {
+            seats[who].Send(252, new PerformBombReq { cMsgType = 252, cSubMsgType = 68, cPos = (byte)(who + 1), cFishCount = 1, iMainID = Bomb }, new UdpShotDeadFishInfoDef { sFishType = 3001, iFishMainID = (uint)near[who] });
+            seats[who].Send(96, new ChangeBetReq { cPos = (byte)(who + 1), cBetValue = 20 });
+            seats[who].Hear(96);
+        }
+        Assert.Equal((true, false), (server.Battle.Has(near[0], 0), server.Battle.Has(near[1], 0)));
+        Assert.Equal(2, seats[1].Count(68));
+    }
+
     /// A school has five.
     [Theory]
     [InlineData(84)]
