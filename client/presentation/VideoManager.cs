@@ -159,6 +159,7 @@ public sealed class ABVideoPlayer : Component
         var clip = await videos.LoadVideoClipAsync(videoName);
         if (clip == null || player == null) return;
         player.clip = clip;
+        if (player.category == "") player.category = SoundManager.CATEGORY_EFFECT;
         player.Play();
     }
 }

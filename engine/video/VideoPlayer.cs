@@ -9,6 +9,9 @@ public sealed class VideoPlayer : Component
     /// Of the clip's own sound.
     public float volume = 1;
 
+    /// Of the sounds: the clip's own one is turned up and down with them.
+    public string category = "";
+
     /// The first picture is there.
     public event Action? prepareCompleted;
 
@@ -38,7 +41,7 @@ public sealed class VideoPlayer : Component
     {
         Stop();
         (IsPlaying, started) = (clip != null, at);
-        if (clip != null && clip.sound != null) sound = Sounds.Current.Play(new AudioItem { name = clip.Name, subItems = [new() { clip = clip.sound }] }, volume);
+        if (clip != null && clip.sound != null) sound = Sounds.Current.Play(new AudioItem { name = clip.Name, category = Sounds.Current.FindCategory(category), subItems = [new() { clip = clip.sound }] }, volume);
     }
 
     public void Stop()

@@ -134,6 +134,7 @@ public class ClipTests
         screen.gameObject.AddComponent<UIVideoLoadingController>(c => (c.video, c.loadingMark) = (player, mark));
         game.World.Frame();
         Assert.True(mark.ActiveSelf);
+        Sounds.Current.NewCategory(SoundManager.CATEGORY_EFFECT);
         screen.gameObject.AddComponent<ABVideoPlayer>(p => (p.videoName, p.player) = ("TIDE", player));
         game.World.Until(() => player.IsPlaying, "the clip");
         Assert.False(mark.ActiveSelf);
@@ -145,6 +146,7 @@ public class ClipTests
         }
         Assert.Equal(["one", "two"], seen.Order());
         Assert.Equal(("surf", .5f), (Assert.Single(Sounds.Current.Playing).SubItem.clip!.Name, Sounds.Current.Playing[0].Volume));
+        Assert.Single(Sounds.Current.PlayingIn(SoundManager.CATEGORY_EFFECT));              // who switches the sounds off doesn't hear it
         screen.gameObject.SetActive(false);
         game.World.Frame();
         Assert.Empty(Sounds.Current.Playing);
