@@ -32,8 +32,8 @@ sealed class StagingFolder : IDisposable
         }
     }
 
-    /// What a run left behind that was cut off, too.
-    void Sweep()
+    /// What an attempt has left behind, and a run that was cut off.
+    public void Sweep()
     {
         foreach (string copy in Directory.GetFiles(folder, "*" + Copy)) File.Delete(copy);
     }

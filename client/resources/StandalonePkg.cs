@@ -287,6 +287,7 @@ public sealed partial class StandalonePkg : SingletonObject<StandalonePkg>
         if (AllWell()) TakePlaces();
         foreach (var row in rows)
             if (row.fault is not null) Refuse(row, row.fault);
+        if (staging is not null) Logged(staging.Sweep);             // who tries again lays his own
 
         bool AllWell() => !rows.Exists(row => row.fault is not null);
 

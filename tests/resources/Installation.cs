@@ -70,7 +70,11 @@ sealed class Installation : IDisposable
             page.Begin();
         }
         world.Until(() => world.World.IsQuitting || page.failure!.ActiveSelf, "the installer's end");
-        if (!world.World.IsQuitting) return page.error!.text.Trim();
+        if (!world.World.IsQuitting)
+        {
+            Assert.Empty(Directory.Exists(Folder) ? Directory.GetFiles(Folder, "*.copy", SearchOption.AllDirectories) : []);         // he may try again and again
+            return page.error!.text.Trim();
+        }
         page.pkg!.mCurrentProcess!.WaitForExit();
         return "";
     }
