@@ -94,6 +94,24 @@ public class LobbyTests
         Assert.Equal("阿海00001", Preferences.User.GetString("GuestName"));
     }
 
+    [Theory]
+    [InlineData("UITipWindow", "LuaGlobalFunc:ShowTip('')")]
+    [InlineData("UIAlertWindow", "Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageOneButton('', '', function() end)")]
+    public void What_he_is_told_lies_over_the_curtain_also_where_he_was_being_told_something(string window, string tell)
+    {
+        using var game = new RealGame();
+        FirstRunTests.LogIn(game);
+        game.Until(() => !UILoadingWindow.Need().IsVisible(), "the pier");
+        Say();
+        Assert.False(IsAbove());
+        UILoadingWindow.Need().ShowInstant();
+        Say();
+        Assert.True(IsAbove());
+
+        void Say() => LuaManager.Need().LuaEnv.Run(tell, "test");
+        bool IsAbove() => RealGame.Ask($"Windows.Get({window}).this.canvas.worldCamera == nil") is true;
+    }
+
     [Fact]
     public void Who_came_while_the_service_was_away_sails_as_himself_or_not_at_all()
     {

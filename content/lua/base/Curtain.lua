@@ -12,7 +12,7 @@ function Curtain.LetRead(window)
   while Engine.Time.Real - window.HangsSince < READS and not window.IsTapped do coroutine.yield() end
 end
 
--- What he is told while it hangs lies over it.
+-- What he is told while it hangs lies over it. Asked for each message: its window may have been open before.
 function Curtain.LetSee(window)
   local curtain = Client.UILoadingWindow.Get()
   window.this.canvas.worldCamera = not (curtain and curtain:IsVisible()) and Client.UIManager.UI_CAMERA or nil

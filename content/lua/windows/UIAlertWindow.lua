@@ -16,16 +16,12 @@ end
 
 function UIAlertWindow:ctor() self.waiting = {} end
 
-function UIAlertWindow:OnEnable()
-  Window.OnEnable(self)
-  Curtain.LetSee(self)
-end
-
 -- Whether it can't wait for an answer: what follows by itself in a moment is happening already.
 local function isUrgent(message) return message.showTop or message.fShowTime > 0 and message.callBackClose ~= nil end
 
 -- `message` is a LuaUIAlertMessage.
 function UIAlertWindow:Ask(message)
+  Curtain.LetSee(self)
   if self.message and not (isUrgent(message) and not isUrgent(self.message)) then
     table.insert(self.waiting, isUrgent(message) and 1 or #self.waiting + 1, message)
     return

@@ -6,10 +6,11 @@ UITipWindow.m_compsDes = "Window@RectTransform, Text@Text"
 local SECONDS, BYTES_READ = 2, 20                -- a long line stays longer: so much of it is read in a second
 local LEAST, RIM = 320, 96
 
-function UITipWindow:OnEnable() Curtain.LetSee(self) end
+function UITipWindow:OnEnable() end
 function UITipWindow:OnDisable() end
 
 function UITipWindow:Say(text)
+  Curtain.LetSee(self)
   local comps = self.m_comps
   comps.Text.text = text
   comps.Window.sizeDelta = Engine.Vector2(math.max(LEAST, comps.Text.preferredWidth + RIM), comps.Window.sizeDelta.Y)
