@@ -264,6 +264,7 @@ public sealed class UILoadingWindow : SingletonObject<UILoadingWindow>
             yield break;
         }
         Log.Info("Scene load finished:" + scene);
+        wasLed &= Target == LevelStartor.EDomain.Lobby;         // the login leads there; who gets farther lacks nothing any more
         Report("loadScene", start);
     }
 

@@ -178,6 +178,11 @@ public class UpdateWindowTests
         Assert.False(AppSetting.autoLogin);
         Assert.True(game.Errors == "", game.Errors);
         if (!keptFromHunt) return;
+        ResLoader.LoadSceneFromID(84);
+        game.Until(() => World.Current.Scene.Name == ResLoader.loadingSceneName, "the hunt");
+        Miss(ResLoader.LoadLobby);                                      // there are newer ones again
+        Assert.True(AppSetting.autoLogin);
+        game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         Miss(() => ResLoader.LoadSceneFromID(84));                      // once more he would go round in a circle
         Assert.True(UICommonMsgWindow.CheckIsActive() && !AppSetting.autoLogin);
     }
