@@ -251,6 +251,7 @@ sealed partial class Painter(Drawing drawing)
     {
         items.Clear();
         order.Clear();
+        masks.Clear();
     }
 
     /// The quads of this effect and of those behind it that one call can draw; steps on to the last of them.

@@ -120,6 +120,31 @@ public class PassTests
         Assert.Equal((new Color32(255, 0, 0), new Color32(0, 255, 0)), (picture[16, 32], picture[48, 32]));
     }
 
+    sealed class Broken : EffectRenderer
+    {
+        public override Bounds Bounds => new(transform.Position, Vector3.One);
+        internal override int CountQuads() => 1;
+        internal override void Write(Span<MeshVertex> corners, CameraPicture picture) { }
+        internal override Texture? OwnTexture => throw new InvalidOperationException("broken");
+    }
+
+    [Fact]
+    public void A_sprite_mask_ends_also_where_drawing_fails()
+    {
+        using var world = new TestWorld();
+        Eye();
+        var leaf = new Sprite(Texture2D.White, new(0, 0, 1, 1));
+        new GameObject("mask").AddComponent<SpriteMask>(m => (m.sprite, m.frontSortingOrder) = (leaf, 2)).transform.Position = new(0, 0, 5);
+        var broken = new GameObject("broken").AddComponent<Broken>(b => b.sortingOrder = 1);
+        broken.transform.Position = new(0, 0, 5);
+        world.Frame();
+        Assert.NotEmpty(world.Complaints);
+        world.ForgetLog();
+        EngineObject.DestroyNow(broken.gameObject);
+        world.Frame();
+        Assert.Equal([RenderState.SpriteMasks, 0], Records.Select(r => r.State.StencilValue));
+    }
+
     [Authored]
     sealed class Twice : RendererFeature
     {
