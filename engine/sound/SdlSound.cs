@@ -33,8 +33,9 @@ sealed unsafe partial class SdlSound : IDisposable
     public bool Plays()
     {
         if (stream != null || !drivers.IsCompleted) return stream != null;
-        if (drivers.Result is { } names && Start(names)) return true;
-        if (!told) Log.Info($"no sound yet: {(drivers.Result is null ? "the system's sound server doesn't answer" : SDL_GetError())}");
+        string? names = drivers.IsFaulted ? null : drivers.Result;
+        if (names is not null && Start(names)) return true;
+        if (!told) Log.Info($"no sound yet: {drivers.Exception?.InnerException?.Message ?? (names is null ? "the system's sound server doesn't answer" : SDL_GetError())}");
         told = true;
         drivers = Task.Delay(Patience).ContinueWith(_ => findDrivers());
         return false;

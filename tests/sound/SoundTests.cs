@@ -314,6 +314,15 @@ public class SoundTests
         answer.Set();
     }
 
+    [Fact]
+    public void What_goes_wrong_while_devices_are_looked_for_costs_the_sound_only()
+    {
+        using var world = new TestWorld();
+        using var output = new SdlSound(new SoundMixer(), () => throw new UnauthorizedAccessException("no entry"));
+        world.Until(() => output.Plays() || world.LogEntries.Any(entry => entry.Message == "no sound yet: no entry"), "the reason");
+        Assert.False(output.Plays());
+    }
+
     // ---- what the tests play
 
     static AudioItem File(string name, AudioClip clip, string category = "effects")
