@@ -9,6 +9,7 @@ using Peers;
 
 // Before anything else: they may be told to end while they start.
 using var end = new ManualResetEventSlim();
+var serving = new Lock();           // held until all is put away
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
@@ -32,7 +33,7 @@ var began = Environment.TickCount64;
 var told = false;
 while (!end.IsSet)
 {
-    try { Serve(); }
+    try { lock (serving) Serve(); }
     catch (Exception e) when (e is IOException or SocketException)
     {
         // The last ones may still put things away; and of two games that began at once the other one's servers do for both.
@@ -85,4 +86,5 @@ void End(PosixSignalContext signal)
 {
     signal.Cancel = true;       // in good order
     end.Set();
+    lock (serving) { }          // Windows ends them as soon as this returns, when their terminal is closed
 }
