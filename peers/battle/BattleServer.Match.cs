@@ -9,6 +9,7 @@ public sealed partial class BattleServer
     internal static int MatchArrows => contest.Value?.Int("m_iMaxShotNum") ?? 0;
 
     readonly bool isMatch;
+    int matchDay;
 
     static bool HoldsMatch(int room) => contest.Value?.Ints("m_lisOpenRoom").Contains(room) == true;
 
@@ -19,6 +20,14 @@ public sealed partial class BattleServer
 
     /// The server's own players have as many as they like, and no points.
     bool HasArrows(Player player, int arrows) => !isMatch || player.Client == null || bank.MatchOf(player.User).Left >= arrows;
+
+    /// At midnight everybody who sits there has all his arrows again, and hears it.
+    void DealArrows()
+    {
+        if (!isMatch || matchDay == bank.Today()) return;
+        matchDay = bank.Today();
+        TellOfDraws();
+    }
 
     void Spend(Player player, int arrows)
     {

@@ -232,6 +232,7 @@ public sealed partial class BattleServer : IDisposable
                 player.Client?.Send(Pots(player));
             }
         }
+        DealArrows();
         OpenGourds();
         foreach (var (_, happens) in later.FindAll(thing => thing.Due == steps)) happens();
         later.RemoveAll(thing => thing.Due <= steps);

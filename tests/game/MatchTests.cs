@@ -35,6 +35,14 @@ public class MatchTests
         game.Tap("UIBattleWindow", "Auto");
         game.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is "箭射完了，明天再发", "why he does not shoot");
 
+        day++;                                                              // it is midnight
+        game.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is "新的一天，又发了 200 支箭", "the new day's arrows");
+        Assert.Equal((Arrows, 0), (me.m_iMatchLeftShotNum, me.m_iMatchCurPoint));
+        game.Tap("UIBattleWindow", "Auto");
+        game.Until(() => me.m_iMatchLeftShotNum < Arrows, "the first of them to strike");
+        game.Tap("UIBattleWindow", "Auto");
+        game.World.Run(3);
+
         day++;
         LuaManager.Need().LuaEnv.Run("BattleScene.Leave()", "test");
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
