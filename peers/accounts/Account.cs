@@ -244,8 +244,8 @@ public sealed partial class Account
     }
 
     /// Level, gold, gems, the sale that was asked for, then an entry for each thing: its sort, its id, how many or how many stars, and
-    /// whether he wears it: 1, or 2 for the bow that he takes again when a lent one goes back. Then the season, the trials that have paid today, his chronicle, of each bow that is lent when its time
-    /// ends, and in how many seconds, how he is greeted, and his album.
+    /// whether he wears it: 1, or 2 for the bow that he takes again when a lent one goes back. Then the season, the trials that have
+    /// paid today, his chronicle, of each bow that is lent when its time ends, and in how many seconds, how he is greeted, and his album.
     internal byte[] Describe(bool done, int sale = 0)
     {
         lock (door)

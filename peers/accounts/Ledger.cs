@@ -51,8 +51,8 @@ public sealed class Ledger : IDisposable
         try
         {
             written = File.ReadAllBytes(file);
-            // As text: an editor may have put a mark before it.
-            bank.Accounts = JsonSerializer.Deserialize<Dictionary<int, Account.Kept>>(File.ReadAllText(file), format) ?? throw new JsonException("it is empty");
+            using var text = new StreamReader(new MemoryStream(written));               // an editor may have put a mark before it
+            bank.Accounts = JsonSerializer.Deserialize<Dictionary<int, Account.Kept>>(text.ReadToEnd(), format) ?? throw new JsonException("it is empty");
         }
         catch (Exception e)                     // whatever is wrong with them, somebody wants to play
         {

@@ -13,7 +13,7 @@ public sealed partial class BattleServer
 
     static bool HoldsMatch(int room) => contest.Value?.Ints("m_lisOpenRoom").Contains(room) == true;
 
-    static Rules OfMatch(Rules rules) => contest.Value!.Int("m_iMinBet") is var bet ? rules with { Bet = bet, MinBet = bet, MaxBet = bet } : rules;
+    static Rules OfMatch(Rules rules) => contest.Value!.Int("m_iMinBet") is > 0 and var bet ? rules with { Bet = bet, MinBet = bet, MaxBet = bet } : rules;
 
     /// Things, skills, what is called and what a companion does are for other days.
     bool IsForbidden(byte[] body) => isMatch && body is [24 or 37 or 80 or 174, ..] or [252, 72, ..];

@@ -294,36 +294,25 @@ public class TableTests
         Assert.True(game.Errors == "", Short(game.Errors));
     }
 
-    const int Wounded = 176;
-
     /// The types of what the server says to somebody who sits down and says this.
-    static HashSet<int> Hear(GameServer server, Action? meanwhile, params byte[][] says)
+    static HashSet<int> Hear(GameServer server, params byte[][] says)
     {
         const int Seat = 7, Records = 159;
         using var connection = new System.Net.Sockets.TcpClient("127.0.0.1", server.Battle.Port);
         var client = new FrameServer.Client(connection, 200);
         var heard = new HashSet<int>();
-        client.Send([Body.Battle(1, 32).I32(4, 7), Body.Battle(98, 4).U8(1, Seat), .. says]);
-        Listen();
-        meanwhile?.Invoke();
-        heard.Remove(Records);
-        Listen();
+        client.Send([Body.Battle(1, 32).I32(4, 7), Body.Battle(98, 4).U8(1, Seat), .. says, Body.Battle(Records, 4)]);
+        while (!heard.Contains(Records)) heard.Add(client.Read()![0]);
         return heard;
-
-        void Listen()
-        {
-            client.Send(Body.Battle(Records, 4));
-            while (!heard.Contains(Records)) heard.Add(client.Read()![0]);
-        }
     }
 
     /// An answer without victims would tell of gold that it has found.
     [Fact]
     public void A_leap_that_fells_nobody_is_not_answered()
     {
-        const int Leap = 142;
+        const int Leap = 142, Wounded = 176;
         using var server = new GameServer(new Rules { RoomType = 84, Hits = 1000, Speed = 0 });
-        var heard = Hear(server, null, Body.Union(252, 72, 40).U8(3, 1).I32(24, server.Battle.Spawn(3038)));
+        var heard = Hear(server, Body.Union(252, 72, 40).U8(3, 1).I32(24, server.Battle.Spawn(3038)));
         Assert.True(heard.Contains(Wounded) && !heard.Contains(Leap));
     }
 
