@@ -163,6 +163,7 @@ public sealed partial class BattleServer
     {
         const int Aside = 1100, Near = 400, Far = 1200, Tries = 8;
         var guests = seats.OfType<Player>().Where(player => player.Client != null).ToArray();
+        if (guests.Length == 0) return Somewhere();
         var hunter = guests[random.Next(guests.Length)];
         int Ashore(int place) => Math.Clamp(place, -rules.Reach * 100, rules.Reach * 100);
         (int X, int Z) place = default;

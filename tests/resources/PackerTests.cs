@@ -100,6 +100,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("tables/Wall_AnimationList.txt", "id\toverrideAnimationName\tbaseAnimationName\tstate\n1\ta\tb\tIdle\n", "tables/Wall_AnimationList.txt:2: overrideAnimationName: there is no a.anim")]
     [InlineData("tables/Wal_AnimationList.txt", "id\toverrideAnimationName\tbaseAnimationName\tstate\n", "tables/Wal_AnimationList.txt: there is no Wal.prefab")]
     [InlineData("lobby/carp.overridecontroller", "clips\n  - name=swim clip=swim", "lobby/carp.overridecontroller: needs a line \"controller = \"")]
+    [InlineData("lobby/carp.overridecontroller", "controller = none\nclips\n  - name=swim clip=swim", "lobby/carp.overridecontroller: needs a line \"controller = \"")]
     [InlineData("lua/Wall.lua", "function Climb(Wall, how) Climb(Hegde) end", "lua/Wall.lua:1: no script defines Hegde")]
     [InlineData("lua/Wall.lua", "class('Wal')\nreturn Wall", "lua/Wall.lua:2: no script defines Wall")]
     [InlineData("lua/Wall.lua", "Wall = {}\nfunction Wal:Climb() end", "lua/Wall.lua:2: no script defines Wal")]
@@ -131,7 +132,7 @@ public sealed class PackerTests : IDisposable
     {
         using var world = new TestWorld();
         WriteGame();
-        Write("lua/Moat.lua", "_G['Moat'] = { depth = 3 }");
+        Write("lua/Moat.lua", "_G['Moat'] = { depth = 3, says = 'Deep \\\r\n  Water' }");
         Write("lua/Wall.lua", """
             local Height <const>, Gate <close> = 5, nil
             local function Climb(How, ...) return Height, Gate, How, ... end

@@ -115,7 +115,7 @@ public sealed class Packer
             else if (same.Count() > 1) problems.Add($"{string.Join("/ and ", same)}/ would become one package; its name is in lower case");
         foreach (string clip in files.Keys.Where(IsClip).Select(PackageOf).Distinct().Where(clip => !files.ContainsKey($"{clip}/{clip[ClipFolder.Length..].ToLowerInvariant()}.video")))
             problems.Add($"{clip}/: needs a .video of its own name, in lower case");
-        foreach (string path in files.Keys.Where(path => AssetKind.Fits(EndingOf(path), typeof(AnimatorOverride)) && !Regex.IsMatch(TextAsset.Decode(files[path]), "^controller *=", RegexOptions.Multiline)))
+        foreach (string path in files.Keys.Where(path => AssetKind.Fits(EndingOf(path), typeof(AnimatorOverride)) && !Regex.IsMatch(TextAsset.Decode(files[path]), @"^ *controller *= *(?!none\s*$)\S", RegexOptions.Multiline)))
             problems.Add($"{path}: needs a line \"controller = \" that names whose clips it exchanges");
         CheckAssetLists();
         if (problems.Count > 0) return;

@@ -181,7 +181,7 @@ sealed class ModelAnimations : Relation
 sealed partial class ScriptNames : Relation
 {
     /// What names nothing: comments, texts, labels, the `<const>` behind a local.
-    [GeneratedRegex("""(?:--)?\[(=*)\[.*?\]\1\]|--[^\n]*|"(?:\\z\s*|\\.|[^"\\\n])*"|'(?:\\z\s*|\\.|[^'\\\n])*'|\bgoto\s+\w+|::\s*\w+\s*::|<\s*(?:const|close)\s*>""", RegexOptions.Singleline)]
+    [GeneratedRegex("""(?:--)?\[(=*)\[.*?\]\1\]|--[^\n]*|"(?:\\(?:z\s*|\r\n|.)|[^"\\\n])*"|'(?:\\(?:z\s*|\r\n|.)|[^'\\\n])*'|\bgoto\s+\w+|::\s*\w+\s*::|<\s*(?:const|close)\s*>""", RegexOptions.Singleline)]
     private static partial Regex Words();
 
     [GeneratedRegex("""\b(?:class|singleton)\s*\(?\s*["'](\w+)""")]
