@@ -286,7 +286,7 @@ public sealed partial class BattleServer
         var costs = skillCosts.Value.GetValueOrDefault(skill, []);
         bool may = !isMatch && level >= 1 && level <= Math.Min(SkillLevel(player), costs.Length);
         long cost = !may ? 0 : skill == Rain ? costs[level - 1] : (long)costs[level - 1] * player.Bet;
-        bool granted = may && bank[player.User] >= cost;
+        bool asks = body[1] == Asks, granted = may && (asks ? bank[player.User] >= cost : Pay(player, cost));
         byte[] answer = new Body(12).Put(0, body[..12]).U8(3, granted ? 0 : 1).I32(8, player.Bet);      // another bet may have overtaken his wish
         if (!granted)
         {
@@ -294,8 +294,7 @@ public sealed partial class BattleServer
             return;
         }
         Tell(answer);
-        if (body[1] == Asks) return;
-        Pay(player, cost);
+        if (asks) return;
         if (skill != SplitsByItself) bank.Of(player.User).Did(Deed.Skill);
         var targets = Targets(body, 12, body[6]);
         Strike(player, 6, 0, targets, (double)cost / player.Bet * (targets.Count >= School ? WellAimed : 1), 1);
