@@ -419,9 +419,13 @@ public class CampTests
             Assert.True(Me.m_bAutoFight && Me.m_bHighAutoFight);
         }
 
-        game.World.World.Display.Resize(1280, 1024);
-        game.World.Run(.5);
-        Assert.InRange(Edge("UIBattleBeltWindow", "Shop", 1), 0, Edge("UIBattleWindow", "Less", -1));
+        foreach (var (width, height) in new[] { (1280, 1024), (900, 880) })
+        {
+            game.World.World.Display.Resize(width, height);
+            game.World.Run(.5);
+            Assert.InRange(Edge("UIBattleBeltWindow", "Shop", 1), 0, Edge("UIBattleWindow", "Less", -1));
+            Assert.InRange(Edge("UIBattleBeltWindow", "Step", 1), 0, Edge("UIBattleSkillWindow", "Clone", -1));
+        }
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
 
         // Before the server has answered.

@@ -287,7 +287,8 @@ end
 -- On a narrow screen a long line makes room for the skills. The panel itself has no size before its first frame.
 function UIBattleWindow:PlaceHint()
   local display = Engine.World.Current.Display
-  local half, free = self.m_comps.HintText.preferredWidth / 2 + HINT_RIM, 540 * display.Width / display.Height - SKILLS_REACH
+  local unit = self.gameObject:GetComponent(Engine.CanvasScaler):ScaleFor(Engine.Vector2(display.Width, display.Height))
+  local half, free = self.m_comps.HintText.preferredWidth / 2 + HINT_RIM, display.Width / unit / 2 - SKILLS_REACH
   self.m_comps.Hint.anchoredPosition = self.hintIsHigh and Engine.Vector2(0, -128) or Engine.Vector2(math.min(0, free - half), 136)
 end
 
