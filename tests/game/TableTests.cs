@@ -96,17 +96,21 @@ public class TableTests
         using var server = new GameServer(new Rules { RoomType = 84, Tides = true });
         using var game = Enter(new Bank(50_000), web, server.Port);
         var curtain = UILoadingWindow.Need();
+        game.World.World.Display.Resize(960, 720);                          // a narrow window has room for all of them
+        game.World.Run(.5);
         foreach (bool taps in new[] { false, true })
         {
             game.World.FrameLength = 1 / 60.0;
             game.Tap("LobbyPanel", "Start");
             game.Until(curtain.IsVisible, "the curtain");
-            if (taps) game.TapAt(new(640, 360));
+            if (taps) game.TapAt(new(480, 360));
             game.Until(() => curtain.txtProgress!.text == "点一下就上岸", "the hunter behind the curtain");
             double since = Time.Real;
             var cards = curtain.GetComponentsInChildren<UILoadingWindowMonsterItem>();
             Assert.Equal(["帆鱼", "赤钳蟹", "火药桶蟹", "灯塔巨蟹"], cards.Select(card => card.monsterName!.text));
             Assert.All(cards, card => Assert.True(card.icon!.sprite != null));
+            var last = (RectTransform)cards[^1].transform;
+            Assert.InRange(last.TransformPoint(new(last.rect.Center + last.rect.Size / 2, 0)).X, 0, 960);
             game.Until(() => !curtain.IsVisible(), "the beach");
             if (taps) Assert.InRange(Time.Real - since, 0, 1);
             else Assert.True(Time.Real - curtain.HangsSince >= 4);
