@@ -19,6 +19,7 @@ public class MatchTests
         var (me, account) = (GDUtil.myPlayerNode!, bank.Of(ZERER_GlobalData.m_iUserId));
         Assert.Equal((Arrows, 0, 10), (me.m_iMatchLeftShotNum, me.m_iMatchCurPoint, me.GetMyBet()));
 
+        Assert.NotEqual("新的一天，又发了 200 支箭", Hint());
         int bells = account.Has(Bell), gems = account.Gems;
         account.InMatch(day, match => match with { Points = 1999 });
         me.UesSupportPropReq(Bell, 1, 0, 0);
@@ -33,10 +34,10 @@ public class MatchTests
         game.Until(() => game.Shows("UIBattleMatchRankWindow"), "the ranks");
         RealGame.Ask("Windows.Hide(UIBattleMatchRankWindow)");
         game.Tap("UIBattleWindow", "Auto");
-        game.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is "箭射完了，明天再发", "why he does not shoot");
+        game.Until(() => Hint() is "箭射完了，明天再发", "why he does not shoot");
 
         day++;                                                              // it is midnight
-        game.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is "新的一天，又发了 200 支箭", "the new day's arrows");
+        game.Until(() => Hint() is "新的一天，又发了 200 支箭", "the new day's arrows");
         Assert.Equal((Arrows, 0), (me.m_iMatchLeftShotNum, me.m_iMatchCurPoint));
         game.Tap("UIBattleWindow", "Auto");
         game.Until(() => me.m_iMatchLeftShotNum < Arrows, "the first of them to strike");
@@ -49,5 +50,7 @@ public class MatchTests
         TableTests.SitDown(game, Match);
         Assert.Equal((Arrows, 0), (GDUtil.myPlayerNode!.m_iMatchLeftShotNum, GDUtil.myPlayerNode.m_iMatchCurPoint));
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
+
+        static string? Hint() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") as string;
     }
 }

@@ -37,7 +37,7 @@ function UIBattleMatchWindow:Update()
   local left, points = me.m_iMatchLeftShotNum, me.m_iMatchCurPoint
   if left == self.left and points == self.score then return end
   if left == 0 and self.left then LocalBattle.Announce("箭射完了：" .. score(points) .. "。倒下的猎物还会算给你", true) end
-  if self.left and left > self.left then LocalBattle.Announce("新的一天，又发了 " .. left .. " 支箭", true) end
+  if self.left and points < self.score then LocalBattle.Announce("新的一天，又发了 " .. left .. " 支箭", true) end
   self.left, self.score = left, points
   self.arrows.Filled.fillAmount, self.arrows.Amount.text = left / self.rules.m_iMaxShotNum, tostring(left)
   self.points.Filled.fillAmount, self.points.Amount.text = math.min(1, points / self.rules.m_iFirstRedGemAwardPoint), score(points)
