@@ -110,12 +110,14 @@ public class SceneServiceTests
 
         bool IsLobbyAfterACheck()
         {
-            int before = server.Requests.Count;
+            int before = Checks();
             game.World.FrameLength = 5;
-            game.Until(() => server.Requests.Count > before, "the check");
+            game.Until(() => Checks() > before, "the check");
             game.World.FrameLength = 1 / 60.0;
             for (int i = 0; i < 50; i++, Thread.Sleep(2)) game.World.Frame();
             return ZERER_GlobalData.IsLobby();
         }
+
+        int Checks() => server.Requests.Count(path => path.StartsWith("maintaintime", StringComparison.Ordinal));           // it is asked for other things, too
     }
 }
