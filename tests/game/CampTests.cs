@@ -119,8 +119,11 @@ public class CampTests
         game.Tap("UIBagWindow", "Take");
         game.Until(() => bank.Of(User).Worn(Sort.Bow) == 30001, "his choice, told again");
 
-        game.Tap("UIBagWindow", "Heroes");
-        game.World.Frames(2);
+        game.Tap("UIBagWindow", "Back");
+        game.World.Run(.5);
+        game.Tap("LobbyPanel", "Bag");
+        game.World.Run(.5);
+        Assert.True(Is("Windows.Get(UIBagWindow).m_comps.Heroes.isOn"));   // it opens with the hunters, and their tab is lit
         TapCell(game, "UIBagWindow", "老铜");
         game.World.Frames(2);
         game.Tap("UIBagWindow", "Raise");

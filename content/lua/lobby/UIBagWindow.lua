@@ -19,7 +19,7 @@ end
 function UIBagWindow:OnEnable()
   Window.OnEnable(self)
   Windows.Get(LobbyPanel):ShowWays(false)
-  self.m_comps.Heroes:SetWithoutNotify(true)
+  for name, sort in pairs(TABS) do self.m_comps[name]:SetWithoutNotify(sort == Wardrobe.HERO) end     -- while they are off none speaks for the others
   self:ShowPage(Wardrobe.HERO)
 end
 
