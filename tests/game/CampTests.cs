@@ -429,6 +429,11 @@ public class CampTests
             Assert.InRange(Edge("UIBattleBeltWindow", "Shop", 1), 0, Edge("UIBattleWindow", "Less", -1));
             Assert.InRange(Edge("UIBattleBeltWindow", "Step", 1), 0, Edge("UIBattleSkillWindow", "Clone", -1));
         }
+        var picture = (RectTransform)UIManager.UI_CAMERA_EFFECT_CANVAS!;
+        CameraCtrl.Get()!.ShowUICameraEffect("eff_UIbiankuang_fire_prefab");
+        game.World.Until(() => picture.GetComponentInChildren<Image>() != null, "the fire round it");
+        game.World.Frame();
+        Assert.Equal(picture.rect.height, picture.GetComponentInChildren<Image>()!.rectTransform.rect.height, .1f);
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
 
         // Before the server has answered.
