@@ -430,8 +430,8 @@ public class CampTests
             Assert.InRange(Edge("UIBattleBeltWindow", "Step", 1), 0, Edge("UIBattleSkillWindow", "Clone", -1));
         }
         var picture = (RectTransform)UIManager.UI_CAMERA_EFFECT_CANVAS!;
-        CameraCtrl.Get()!.ShowUICameraEffect("eff_UIbiankuang_fire_prefab");
-        game.World.Until(() => picture.GetComponentInChildren<Image>() != null, "the fire round it");
+        CameraCtrl.Get()!.ShowUICameraEffect("eff_UIbiankuang_ice_prefab");
+        game.World.Until(() => picture.GetComponentInChildren<Image>() != null, "the frost round it");
         game.World.Frame();
         Assert.Equal(picture.rect.height, picture.GetComponentInChildren<Image>()!.rectTransform.rect.height, .1f);
         Assert.True(game.Errors == "", TableTests.Short(game.Errors));
