@@ -178,13 +178,14 @@ public class LobbyTests
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
     }
 
-    /// The scenes that come within the next seconds.
+    /// The scenes that come until all is quiet.
     static string Scenes(RealGame game)
     {
         var scenes = new List<Scene> { World.Current.Scene };
-        for (int i = 0; i < 200; i++, Thread.Sleep(2))
+        for (int quiet = 0; quiet < 100; quiet++, Thread.Sleep(2))
         {
             game.World.Frame();
+            if (World.Current.ComingScene != World.Current.Scene.Name || UILoadingWindow.Get()?.IsVisible() != false) quiet = 0;
             if (!ReferenceEquals(World.Current.Scene, scenes[^1])) scenes.Add(World.Current.Scene);
         }
         return string.Join(' ', scenes.Skip(1).Select(s => s.Name));
