@@ -45,7 +45,8 @@ public sealed class CameraCtrl : SingletonObject<CameraCtrl>
     /// A show has the picture.
     public override void OnDisable() => ShowWhereHunterIs();
 
-    /// What hides him gives way there. A camera that leans towards a boss no longer looks at him; and a show is about others, so nothing in it does.
+    /// What hides him gives way there. A camera that leans towards a boss no longer looks at him; and a show is about others, so nothing
+    /// in it does.
     void ShowWhereHunterIs()
     {
         const float OutOfEverySight = 1000;
