@@ -96,7 +96,11 @@ public sealed class TeamUpMain : LuaSceneMainScript
     {
         Close();
         foreach (var center in gameObject.GetComponents<SimpleMsgDispatchCenter>())
-            if (ReferenceEquals(center.m_dispatcherInitInfo, m_mainInitInfo)) DestroyNow(center);
+        {
+            if (!ReferenceEquals(center.m_dispatcherInitInfo, m_mainInitInfo)) continue;
+            center.m_lisGameLogicMediator.Clear();              // they go on in the next one
+            DestroyNow(center);
+        }
         Connect();
     }
 

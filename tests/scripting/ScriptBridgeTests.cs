@@ -361,4 +361,17 @@ public sealed class ScriptBridgeTests
         Assert.Equal("OnDestroy clear ", w.Eval("steps"));
         Assert.Empty(w.Complaints);
     }
+
+    [Fact]
+    public void The_team_s_script_keeps_its_mediator_when_the_connection_is_opened_anew()
+    {
+        using var w = new ScriptWorld(
+            ("TeamUpMain", "class 'TeamUpMain'"),
+            ("TeamUpUdpMediator", "class 'TeamUpUdpMediator' function TeamUpUdpMediator:ctor() team = self end"));
+        var scene = w.BareScene();
+        scene.OnTeamUpInit();
+        w.Frames(2);
+        scene.OnTeamUpInit();
+        Assert.IsType<TeamUpLogicMediator>(w.Eval("team.this"));
+    }
 }
