@@ -11,7 +11,7 @@ public sealed class Pace(World world)
 
     double touched, seen;
 
-    /// So few pictures say nothing about the device.
+    /// So few pictures say nothing about the device: a fast one shows no more.
     internal static bool HoldsBack { get; private set; }
 
     /// Half as many do where little moves by itself, or where nobody looks; a quarter where a processor draws them for
@@ -19,7 +19,7 @@ public sealed class Pace(World world)
     public int PicturesASecond()
     {
         int pictures = Wanted();
-        HoldsBack = pictures < App.FrameRate;
+        HoldsBack = pictures * SettingManager.Window <= SettingManager.FramesOfAFastDevice;
         return pictures;
     }
 

@@ -4,8 +4,8 @@ namespace Client;
 public sealed class SettingManager : GlobalSingletonObject<SettingManager>
 {
     const string BGMusic = "BY_GameBGMusic", Sound = "BY_GameSound", Chat = "BY_GameChat", Bull = "BY_GameBull", Quality = "BY_QualitySet";
-    const int FramesOfAFastDevice = 150;
-    const float Window = 5;
+    internal const int FramesOfAFastDevice = 150;
+    internal const float Window = 5;
 
     bool m_bEnableVisualEffects = true, m_bEffectsQualityLevel = true, m_bEnableChat = true, m_bEnableBull = true, m_bEnableBGMusic = true, m_bEnableSound = true;
     float time;
@@ -104,7 +104,7 @@ public sealed class SettingManager : GlobalSingletonObject<SettingManager>
     {
         if (DevelopmentKeys.Pressed(Key.K)) GiveUpQuality();
         if (!m_bEffectsQualityLevel) return;
-        if (Pace.HoldsBack)
+        if (Pace.HoldsBack || UILoadingWindow.Get()?.IsVisible() == true)       // few pictures say nothing of the device then
         {
             (time, frameNumber) = (0, 0);
             return;

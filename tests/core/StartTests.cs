@@ -62,16 +62,19 @@ public class StartTests
         world.Frames(450);
         Assert.Equal((false, 1), (settings.bEffectsQualityLevel, calls));
 
-        // Where nobody needs more pictures, few say nothing about the device.
+        // Where nobody needs more pictures, or may have them, few say nothing about the device.
         settings.bEffectsQualityLevel = true;
         var pace = new Pace(world.World);
-        LevelStartor.Need().domain = LevelStartor.EDomain.Lobby;
-        for (int i = 0; i < 450; i++)
+        foreach (var (domain, most) in new[] { (LevelStartor.EDomain.Lobby, 60), (LevelStartor.EDomain.Battle, 30) })
         {
-            pace.PicturesASecond();
-            world.Frame();
+            (LevelStartor.Need().domain, App.FrameRate) = (domain, most);
+            for (int i = 0; i < 450; i++)
+            {
+                pace.PicturesASecond();
+                world.Frame();
+            }
+            Assert.True(settings.bEffectsQualityLevel);
         }
-        Assert.True(settings.bEffectsQualityLevel);
 
         settings.bEffectsQualityLevel = true;
         world.World.Input.PushKey(Key.K, true);

@@ -62,6 +62,44 @@ public class FirstRunTests
     }
 
     [Fact]
+    public void A_picture_that_the_device_is_too_slow_for_gets_plainer_until_the_player_chooses()
+    {
+        const double Long = 21;
+        using var game = new RealGame();
+        LogIn(game);
+        game.World.Frame(30);                                   // somebody has stopped the client, and lets it go on
+        game.World.Run(6);
+        game.World.FrameLength = .05;
+        game.World.Run(6);
+        UILoadingWindow.Need().ShowInstant();                   // whatever is being loaded costs pictures anywhere
+        game.World.Run(Long);
+        Assert.True(AppSetting.IsCurrentQualitySettingMiddle());
+        UILoadingWindow.Need().HideInstant();
+        game.World.Run(Long);
+        Assert.Equal((true, true), (AppSetting.IsCurrentQualitySettingLow(), game.Shows("UITipWindow")));
+        game.Tap("LobbyPanel", "Settings");
+        game.World.Run(Arriving);
+        game.Tap("UICommonSettingWindow", "High");
+        game.World.Run(Long);
+        game.Tap("UICommonSettingWindow", "ToLogin");
+        game.Until(() => game.Shows("LoginPanel"), "the login, which starts the client anew");
+        game.World.Run(Long);
+        Assert.True(AppSetting.IsCurrentQualitySettingHigh());
+        Assert.True(game.Errors == "", game.Errors);
+    }
+
+    [Fact]
+    public void Who_has_chosen_his_picture_in_an_older_client_keeps_it()
+    {
+        using var game = new RealGame(.05);
+        FilePrefs.FileSetKeyInt("QualitySetting", (int)EQualitySetting.high);
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        game.World.Run(21);
+        Assert.True(AppSetting.IsCurrentQualitySettingHigh());
+        Assert.True(game.Errors == "", game.Errors);
+    }
+
+    [Fact]
     public void The_same_in_the_real_window_with_real_clicks()
     {
         using var game = new RealGame(window: true);

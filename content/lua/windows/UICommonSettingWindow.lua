@@ -17,9 +17,11 @@ function UICommonSettingWindow:Init()
   end)
   for name, level in pairs(levels) do
     local quality = Client.EQualitySetting[level]
-    comps[name].isOn = Client.AppSetting["IsCurrentQualitySetting" .. name]()
     comps[name].onValueChanged:AddListener(function(on)
-      if on then Client.AppSetting.SetQualitySetting(quality, true) end
+      if not on then return end
+      Client.AppSetting.SetQualitySetting(quality, true)
+      Client.PlayerPrefsUtil.SetBool("ChoseQuality", true)          -- from now on nobody else chooses
+      Client.SettingManager.Get().bEffectsQualityLevel = false
     end)
   end
   comps.Whole.onValueChanged:AddListener(function(on) Engine.World.Current.Display.FullScreen = on end)
@@ -33,8 +35,9 @@ function UICommonSettingWindow:OnEnable()
   self.m_comps.Music:SetWithoutNotify(settings.bEnableBGMusic and settings.fBGMusicVolume or 0)
 end
 
--- A key fills the screen, too.
+-- A key fills the screen, too, and a slow device chooses a plainer picture.
 function UICommonSettingWindow:Update()
+  for name in pairs(levels) do self.m_comps[name]:SetWithoutNotify(Client.AppSetting["IsCurrentQualitySetting" .. name]()) end
   local isWhole = Engine.World.Current.Display.FullScreen
   self.m_comps.Whole:SetWithoutNotify(isWhole)
   self.m_comps.Framed:SetWithoutNotify(not isWhole)
