@@ -100,6 +100,49 @@ public class FirstRunTests
     }
 
     [Fact]
+    public void Everybody_who_plays_on_this_device_finds_his_name_until_he_is_forgotten()
+    {
+        using var game = new RealGame();
+        ChannelStandIn.Register();
+        Preferences.User.SetString("QUMOAccountNameList", "小鱼;a;b;c;d;阿海;");
+        Preferences.User.SetString("QUMOSelectedAccountName", "小鱼");
+        Preferences.User.SetString("阿海-login:accountPwd", "salt");
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        game.World.Run(Arriving);
+        Assert.Equal("小鱼 ", Form());
+        game.Tap("LoginPanel", "Others");
+        game.Escape();
+        Assert.Equal((false, false), (IsThere("Known"), game.Shows("UICommonSettingWindow")));
+        game.Tap("LoginPanel", "Others");
+        game.Tap("LoginPanel", "Password");
+        Assert.Equal(true, RealGame.Ask("Windows.Get(LoginPanel).m_comps.Password.isFocused"));        // the list is not in the way
+        ((ScrollView)RealGame.Ask("Windows.Get(LoginPanel).m_comps.Names")!).verticalNormalizedPosition = 0;
+        game.World.Run(Arriving);
+        CampTests.TapCell(game, "LoginPanel", "阿海");
+        game.Tap("LoginPanel", "Channel");                      // twice, and it is there by now
+        game.World.Run(Arriving);
+        Assert.Equal(("阿海 salt", false), (Form(), game.Shows("UITipWindow")));
+        game.Tap("LoginPanel", "Others");
+        Forget("阿海", "Cancel");                               // his finger slipped
+        Assert.Equal("阿海 salt", Form());
+        Forget("阿海", "Confirm");
+        Assert.Equal((" ", "小鱼;a;b;c;d;"), (Form(), Preferences.User.GetString("QUMOAccountNameList")));
+        foreach (string name in new[] { "小鱼", "a", "b", "c", "d" }) Forget(name, "Confirm");
+        Assert.Equal((false, false), (IsThere("Known"), IsThere("Others")));
+        Assert.True(game.Errors == "", game.Errors);
+
+        void Forget(string name, string answer)
+        {
+            CampTests.TapCell(game, "LoginPanel", name, "Forget");
+            game.World.Run(Arriving);
+            game.Tap("UIAlertWindow", answer);
+            game.World.Run(Arriving);
+        }
+        static string Form() => $"{RealGame.Ask("Windows.Get(LoginPanel).m_comps.Account.text .. ' ' .. Windows.Get(LoginPanel).m_comps.Password.text")}";
+        static bool IsThere(string widget) => RealGame.Ask($"Windows.Get(LoginPanel).m_comps.{widget}.gameObject.ActiveSelf") is true;
+    }
+
+    [Fact]
     public void The_same_in_the_real_window_with_real_clicks()
     {
         using var game = new RealGame(window: true);

@@ -1,22 +1,76 @@
--- Greets the player. The last account is filled in.
+-- Greets the player. The last account is filled in, the others are a press away.
 
 class("LoginPanel", Window)
 local KNOWS_THE_WAY, GUEST = "KnowsTheWay", "GuestName"
-LoginPanel.m_compsDes = "Account@InputField, Password@InputField, Enter@Image, Guide@Image, Channel@Image, Settings@Image, Version@Text"
+local MOST_ROWS, ROW, GAP = 5, 72, 8                    -- further ones come by scrolling
+LoginPanel.m_compsDes =
+  "Account@InputField, Password@InputField, Others@Image, Known@Image, Names@ScrollView, Enter@Image, Guide@Image, Channel@Image, Settings@Image, Version@Text"
 
 function LoginPanel:Init()
-  local account = Client.AccountDBManager.Get().curAccountDB.login
   local comps = self.m_comps
-  comps.Account.text = account.accountName
-  comps.Password.text = account.accountPwd
+  self:FillIn()
+  self:ListNames()
   comps.Account.onSubmit:AddListener(function() Engine.EventSystem.Current:SetSelected(comps.Password.gameObject) end)
   comps.Password.onSubmit:AddListener(function() self:OnEnter() end)
   if Client.AccountDBManager.Get():GetAccountList().Count == 0 and not Client.PlayerPrefsUtil.GetBool(KNOWS_THE_WAY) then       -- a newcomer learns to hunt first
     comps.Enter.sprite, comps.Guide.sprite = comps.Guide.sprite, comps.Enter.sprite
   end
-  comps.Channel.gameObject:SetActive(Client.RPG_SdkManager.Get():GetSDK() ~= nil)
+  self:Unfold(false)
   comps.Version.text = "v" .. Client.Util.GetVersion()
 end
+
+function LoginPanel:FillIn()
+  local account = Client.AccountDBManager.Get().curAccountDB.login
+  self.m_comps.Account.text, self.m_comps.Password.text = account.accountName, account.accountPwd
+end
+
+-- Who plays on this device: a press fills in the form, the cross forgets him.
+function LoginPanel:ListNames()
+  local accounts, comps = Client.AccountDBManager.Get(), self.m_comps
+  local names = accounts:GetAccountList()
+  comps.Others.gameObject:SetActive(names.Count > 0)
+  if names.Count == 0 then self:Unfold(false) end
+  local place = comps.Names.rectTransform
+  place.sizeDelta = Engine.Vector2(place.sizeDelta.X, math.min(names.Count, MOST_ROWS) * (ROW + GAP) - GAP)
+  self:Fill(comps.Names, names, function(cell, name)
+    cell.Name.text = name
+    cell:OnPress(function()
+      accounts:SetCurAccount(name)
+      self:FillIn()
+      self:OnKnown()
+    end)
+    cell:OnPress(function() self:AskToForget(name) end, "Forget")
+  end)
+end
+
+-- His password would be gone with him.
+function LoginPanel:AskToForget(name)
+  local function forget()
+    local accounts = Client.AccountDBManager.Get()
+    accounts:DeleteAccount(name)
+    if accounts.curAccountDB.login.accountName == name then
+      accounts:SetCurAccount("")
+      self:FillIn()
+    end
+    accounts:Save()
+    self:ListNames()
+  end
+  Client.ZERER_LuaUIAlertPanel.GetInstance():ShowMessageTwoButton("忘掉“" .. name .. "”吗？\n账号还在，下次要自己输入密码。", "忘掉", forget, "留着")
+end
+
+-- Half of the channel's button would look out behind the list.
+function LoginPanel:Unfold(isOpen)
+  self.m_comps.Known.gameObject:SetActive(isOpen)
+  self.m_comps.Channel.gameObject:SetActive(not isOpen and Client.RPG_SdkManager.Get():GetSDK() ~= nil)
+  self.this.escClose = isOpen                           -- the escape key folds the list, not the panel
+end
+
+function LoginPanel:OnOthers() self:Unfold(not self.m_comps.Known.gameObject.ActiveSelf) end
+function LoginPanel:OnKnown()
+  self:Unfold(false)
+  self:HasChanged()                                     -- the channel's button is where the list was
+end
+LoginPanel.OnClose = LoginPanel.OnKnown
 
 -- He has hunted: from now on the way into the game stands out, whether he has a name or not.
 function LoginPanel.LearnTheWay() Client.PlayerPrefsUtil.SetBool(KNOWS_THE_WAY, true) end
@@ -74,7 +128,7 @@ function LoginPanel.ComeAgain()
 end
 
 function LoginPanel:OnChannel()
-  if not isBusy() then Agreement.Ask(function() self:LogInByChannel() end) end
+  if self:SeesIt() and not isBusy() then Agreement.Ask(function() self:LogInByChannel() end) end
 end
 
 function LoginPanel:LogInByChannel() ZERER_HttpMediator.LoginByChannel(Client.ResLoader.LoadLobby) end
