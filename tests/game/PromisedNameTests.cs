@@ -147,6 +147,16 @@ public class PromisedNameTests
     }
 
     [Fact]
+    public void A_team_s_tutorial_is_where_a_script_says()
+    {
+        using var battle = new BattleWorld();
+        battle.Me.SetCurGoldNum(0);
+        Assert.False(battle.Self!.TryShot());
+        LuaManager.Need().LuaEnv.Run("Client.ZERER_GlobalData.isTeamUpGuide = true", "test");
+        Assert.True(battle.Self.TryShot());
+    }
+
+    [Fact]
     public void Only_the_chosen_types_come_while_a_script_has_set_a_filter()
     {
         using var battle = new BattleWorld();

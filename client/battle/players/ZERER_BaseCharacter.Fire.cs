@@ -22,7 +22,7 @@ public partial class ZERER_BaseCharacter
     {
         if (m_bSelf && ShowStage.Get()?.HasPicture == true) return false;
         if (m_bPause || (m_noumenon ?? this).isDead || m_bIsTransfer && !IsTransferCanceable()) return false;
-        if (IsIn(LevelStartor.EDomain.TeamUpGuide) || IsIn(LevelStartor.EDomain.ChallengeBoss)) return true;
+        if (InTeamTutorial || IsIn(LevelStartor.EDomain.ChallengeBoss)) return true;
         if (m_myPlayer is not { } me) return false;
         switch (me.JudgeLeaveGame())
         {
@@ -117,7 +117,7 @@ public partial class ZERER_BaseCharacter
             if (bullet.isSpecial) return;
             GameMessageSender.Get()?.SendUdpShotReqDef(m_iVirtualPos, shot.m_iShotId);
         }
-        else if (IsIn(LevelStartor.EDomain.TeamUpGuide) || IsIn(LevelStartor.EDomain.ChallengeBoss))
+        else if (InTeamTutorial || IsIn(LevelStartor.EDomain.ChallengeBoss))
             GameMessageSender.Get()?.SendUdpShotNetReqDef(shot.target as ZERER_BaseMonster, shot.m_iShotId);
         else return;
         if (SeatNode is { } seat) seat.m_dicShotMoneyHistroy[(int)shot.m_iShotId] = seat.GetOneShotCost();

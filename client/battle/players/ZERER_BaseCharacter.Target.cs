@@ -148,7 +148,7 @@ public partial class ZERER_BaseCharacter
     public virtual void SearchAimAutoFight()
     {
         if (Room?.IsDreadLordRoom() == true || GetNewAim() is not { } aim) return;
-        if (IsIn(LevelStartor.EDomain.TeamUpGuide)) Attack(aim);
+        if (InTeamTutorial) Attack(aim);
         else AttackMonster(aim);
     }
 

@@ -33,6 +33,9 @@ public partial class ZERER_BaseCharacter : Actor
     static ZERER_GameGlobalParam? Room => GDUtil.globalParams as ZERER_GameGlobalParam;
     static bool IsIn(LevelStartor.EDomain domain) => LevelStartor.Get()?.domain == domain;
 
+    /// The others of the team shoot from here. Scripts may play it in any scene that has no server.
+    internal static bool InTeamTutorial => IsIn(LevelStartor.EDomain.TeamUpGuide) || ZERER_GlobalData.isTeamUpGuide && !IsIn(LevelStartor.EDomain.Battle);
+
     public override bool IsSelf() => IsMainBody && m_iPos == GDUtil.myPlay.m_iTableNumExtra;
     public override bool IsPlayer() => true;
     public override bool IsTargetEnemy(Actor target) => target.IsMonster();
@@ -100,7 +103,7 @@ public partial class ZERER_BaseCharacter : Actor
     void TakePlace()
     {
         bool chosen = ZERER_GlobalData.posForChangeHero.TryGetValue(m_iPos, out var place) && IsMainBody;
-        if (!m_bSelf && !IsIn(LevelStartor.EDomain.TeamUpGuide))
+        if (!m_bSelf && !InTeamTutorial)
         {
             if (chosen) SetPos(Navigation.OnGround(place));
             return;

@@ -72,8 +72,7 @@ public sealed class ZERER_AttackCharacterStatus : ZERER_CharacterStatus
 
     void DecideNextRound(ZERER_BaseCharacter body)
     {
-        bool inTeamTutorial = LevelStartor.Get()?.domain == LevelStartor.EDomain.TeamUpGuide;
-        if (!body.m_bSelf && !inTeamTutorial)
+        if (!body.m_bSelf && !ZERER_BaseCharacter.InTeamTutorial)
         {
             DecideAnnouncedRound(body);
             return;
