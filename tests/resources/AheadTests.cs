@@ -38,7 +38,7 @@ public class AheadTests
 
     /// Minutes on the pier, with nothing shipped.
     [Fact]
-    public void From_the_lobby_the_trap_the_bottles_and_the_windows_are_fetched_with_all_that_they_show()
+    public void From_the_lobby_the_trap_the_bottles_the_windows_and_the_sounds_of_a_hunt_are_fetched_with_all_that_they_need()
     {
         using var server = new ContentServer(RealGame.Served);
         using var game = new RealGame(server: server.Url);
@@ -48,10 +48,10 @@ public class AheadTests
         game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
         game.Until(() => game.World.LogEntries.Any(entry => entry.Message == "All asset dwnload finished"), "the end of the lists");
         game.Until(() => AssetBundleCatalogMgr.Need().mDwnloadingList.Count == 0, "the last of them");
-        foreach (string panel in (string[])["MOXA_UILoadRoot", "MOXA_GameView", "WEKO_UILoadRoot", "WEKO_GameWindow", "UIShopWindow", "UIBagWindow"])
+        foreach (string key in (string[])["MOXA_UILoadRoot_prefab", "MOXA_GameView_prefab", "WEKO_UILoadRoot_prefab", "WEKO_GameWindow_prefab", "UIShopWindow_prefab", "UIBagWindow_prefab", "sound_bgm_84_wav"])
         {
-            var package = StreamMgr.Need().GetAssetBundleFileInfo(panel + "_prefab")!;
-            Assert.All(package.depList.Append(package), needed => Assert.False(needed.IsAssetNeedDwnload(), $"{panel} lacks {needed.fileName}"));
+            var package = StreamMgr.Need().GetAssetBundleFileInfo(key)!;
+            Assert.All(package.depList.Append(package), needed => Assert.False(needed.IsAssetNeedDwnload(), $"{key} lacks {needed.fileName}"));
         }
     }
 
