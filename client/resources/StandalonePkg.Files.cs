@@ -84,12 +84,20 @@ public sealed partial class StandalonePkg
         {
             var head = new byte[HeadSize];
             input.ReadExactly(head);
-            long size = BinaryPrimitives.ReadInt64LittleEndian(head.AsSpan(PropertySize));
-            if (size < 0 || size > most) throw new InvalidDataException($"it would hold {size} bytes");
+            long size = BinaryPrimitives.ReadInt64LittleEndian(head.AsSpan(PropertySize));          // -1 where a mark ends it
+            if (size < -1 || size > most) throw new InvalidDataException($"it would hold {size} bytes");
             if (BinaryPrimitives.ReadUInt32LittleEndian(head.AsSpan(1)) > MostDictionary) throw new InvalidDataException("its dictionary is too large");
             using var unpacking = new LzmaStream(head[..PropertySize], input, -1, size);
             using var output = File.Create(outFile);
-            unpacking.CopyTo(output);
+            var buffer = new byte[1 << 16];
+            bool isRead = false;
+            for (int count; (count = unpacking.Read(buffer)) > 0; output.Write(buffer, 0, count))
+            {
+                if (count > most - output.Position) throw new InvalidDataException($"it holds more than {most} bytes");
+                // The coder reads on behind the end of one that was cut off, and may find something there for ever.
+                if (isRead && count == buffer.Length) throw new EndOfStreamException("it was cut off");
+                isRead = input.CanSeek && input.Position == input.Length;
+            }
         }
     }
 

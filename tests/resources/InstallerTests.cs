@@ -259,6 +259,27 @@ public class InstallerTests
         Assert.False(StandalonePkg.DecompressFileLZMA(bytes, back));
     }
 
+    /// The coder finds no end in this one.
+    [Fact]
+    public void A_file_that_was_cut_off_does_not_fill_the_disk()
+    {
+        using var world = new TestWorld();
+        string back = Path.Combine(Folders.Persistent, "back");
+        Assert.False(StandalonePkg.DecompressFileLZMA(Convert.FromHexString("5D00008000FFFFFFFFFFFFFFFF003C41"), back));
+        Assert.InRange(new FileInfo(back).Length, 0, 1 << 20);
+    }
+
+    /// They write no size into the head: a mark ends the file.
+    [Fact]
+    public void Files_may_be_packed_by_the_usual_tools()
+    {
+        using var game = new Installation();
+        game.Publish(("data/sea", "the sea the sea the sea the sea"));
+        File.WriteAllBytes(game.Packed("data/sea"), Convert.FromHexString("5D00008000FFFFFFFFFFFFFFFF003A1A08CE76D98DEDFD25C0B14A53FFFFEA9A8000"));
+        Assert.Equal("", game.Run());
+        Assert.Empty(game.Wrong);
+    }
+
     [Theory]
     [InlineData("Windows", "win-x64/desktop", "desktop.exe")]
     [InlineData("Linux", "linux-x64/desktop", "desktop")]
