@@ -76,8 +76,8 @@ public sealed class ZERER_ConfigPrivilegePackageInfo : TConfigList<ZERER_ConfigP
     public Dictionary<int, int> GetPrivilege(int nowLevel)
     {
         var granted = new Dictionary<int, int>();
-        for (var level = 1; level <= nowLevel; level++)
-            foreach (var function in GetPrivilegePackageInfoItem(level)?.vipFuncIds ?? [])
+        foreach (var row in m_dicPackInfo.Values.Where(row => row.vipId >= 1 && row.vipId <= nowLevel))
+            foreach (var function in row.vipFuncIds)
                 if (function != 0) granted[function] = granted.GetValueOrDefault(function) + 1;
         return granted;
     }
