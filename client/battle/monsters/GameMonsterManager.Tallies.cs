@@ -17,6 +17,9 @@ public sealed partial class GameMonsterManager
 
     // ---- who can still explode
 
+    /// Reports name a bomb by its main id alone, and in a trial it has a sub id, too.
+    internal static long IdOfBomb(uint mainId) => Get()?.OneOf(mainId, 0)?.m_lLocalMonsterId ?? ZERER_GlobalData.CalculateLocalMonsterID(mainId, 0);
+
     public void AddExplosionBombMonster(long localId, int type)
     {
         var known = m_sDicExplosionBombMonsterMainID.GetValueOrDefault(localId, (type, 0));
@@ -51,7 +54,7 @@ public sealed partial class GameMonsterManager
     public void AddBombUiMoneyIntegrate(ZERER_BaseMonster.EMonsterDeathType type, UdpShotNetReqDef report, long victimBet)
     {
         bool isPets = report.cBombType == 1;
-        long key = isPets ? PetBomb : ZERER_GlobalData.CalculateLocalMonsterID(report.uiNumbFishMainID, 0);
+        long key = isPets ? PetBomb : IdOfBomb(report.uiNumbFishMainID);
         if (type <= 0 || !m_dicBombUiMoneyIntegrate.TryGetValue(key, out var tally)) return;
         tally.m_iCurCount++;
         var info = tally.m_addUiMoneyInfo;

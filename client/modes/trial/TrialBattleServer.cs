@@ -175,7 +175,7 @@ public abstract class TrialBattleServer(string luaFile, TrialGameMain game) : Lo
             monster.ChangeStatus(MonsterStatusEnum.DEAD);
             PlayUIMonsterDead(monster);
             monster.m_iNowHp = 0;
-            SayKill(monster, ZERER_GlobalData.GetMonsterGoldNum(monster.m_iType) * Me.GetMyBet());
+            SayKill(monster, entry.iRewardGold);
             Rest(false);
             if (!ShowMoney(monster)) return;
         }

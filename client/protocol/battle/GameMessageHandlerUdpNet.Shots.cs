@@ -63,7 +63,7 @@ public partial class GameMessageHandlerUdpNet
 
         if (shooter != null) Charge(shooter, result, isHit);
 
-        int bomb = isHit ? 0 : GameMonsterManager.Get()?.GetExplosionBombFishType(ZERER_GlobalData.CalculateLocalMonsterID(result.uiNumbFishMainID, 0)) ?? 0;
+        int bomb = isHit ? 0 : GameMonsterManager.Get()?.GetExplosionBombFishType(GameMonsterManager.IdOfBomb(result.uiNumbFishMainID)) ?? 0;
         var death = isHit ? EMonsterDeathType.Normal : bomb == ZERER_GameGlobalParam.g_iMystery ? EMonsterDeathType.Attracted
             : result.cBombType == 1 ? EMonsterDeathType.PetSkill : EMonsterDeathType.Bomb;
         if (result.cFishNum == 0)
@@ -233,7 +233,7 @@ public partial class GameMessageHandlerUdpNet
 
     static void FinishMystery(UdpShotNetReqDef report, long money) => (BombOf(report) as ZERER_Mystery)?.ExplosionOver(report, money);
 
-    static ZERER_BaseMonster? BombOf(UdpShotNetReqDef report) => GameMonsterManager.Get()?.GetMonsterByLocalId(ZERER_GlobalData.CalculateLocalMonsterID(report.uiNumbFishMainID, 0));
+    static ZERER_BaseMonster? BombOf(UdpShotNetReqDef report) => GameMonsterManager.Get()?.GetMonsterByLocalId(GameMonsterManager.IdOfBomb(report.uiNumbFishMainID));
     static Vector3? ExplosionOf(UdpShotNetReqDef report) => (BombOf(report) as ZERER_BaseBombMonster)?.GetExplosionPosV3();
     static Vector3 SelfPos => GamePlayerManager.Get()?.GetSelfCharacterPos() ?? default;
     static Vector3 BodyOf(int seat) => GamePlayerManager.Get()?.GetCharacterByPos(seat)?.GetBodyPos() ?? default;

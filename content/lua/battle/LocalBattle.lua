@@ -225,12 +225,18 @@ end
 function LocalBattle:HandleInterceptObjListMsg(list, type)
   if type == self.SKILL and list[0].cSubMsgType == EXPLODES then return self:Explode(list) end
   if type ~= self.HIT then return end
-  for i = 1, list.Count - 1 do              -- what each will pay, should it die
-    local monster = Client.GameMonsterManager.Get():GetMonster(list[i].iFishMainID, list[i].cFishSubID)
-    if monster and monster.monsterInfo.isBombMonster == 1 then self:LightFuse(monster) end
-    list[i].iRewardGold = Client.ZERER_GlobalData.GetMonsterGoldNum(list[i].sFishType) * Client.GDUtil.myPlayerNode:GetMyBet()
-  end
+  self:Price(list)
   self.server:ShotMonster(list, type)
+end
+
+-- What each will pay, should it die. Who explodes says so himself, and pays by that.
+function LocalBattle:Price(list)
+  for i = 1, list.Count - 1 do
+    local monster = Client.GameMonsterManager.Get():GetMonster(list[i].iFishMainID, list[i].cFishSubID)
+    local explodes = monster and monster.monsterInfo.isBombMonster == 1
+    if explodes then self:LightFuse(monster) end
+    list[i].iRewardGold = explodes and 0 or Client.ZERER_GlobalData.GetMonsterGoldNum(list[i].sFishType) * Client.GDUtil.myPlayerNode:GetMyBet()
+  end
 end
 
 function LocalBattle:HandleInterceptObjMsg(record, type)
