@@ -53,8 +53,9 @@ function UIBattleSkillWindow:Init()
 end
 
 function UIBattleSkillWindow:OnEnable()
-  -- A newcomer learns to shoot first, and in a match nothing else counts.
-  local known = Client.LevelStartor.Get().domain ~= Client.LevelStartor.EDomain.BattleGuide and not Client.GDUtil.globalParams:IsMatchRoom()
+  -- A newcomer learns to shoot first, in the team's hunt nobody grants them, and in a match nothing else counts.
+  local isFirst = Client.LevelStartor.Get().domain == Client.LevelStartor.EDomain.BattleGuide
+  local known = not isFirst and not Client.ZERER_GlobalData.isTeamUpGuide and not Client.GDUtil.globalParams:IsMatchRoom()
   for name in pairs(SAYS) do self.m_comps[name].gameObject:SetActive(known) end
   self.says, self.costs = {}, {}
 end
