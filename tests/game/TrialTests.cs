@@ -102,14 +102,16 @@ public sealed class TrialTests : IDisposable
         Assert.InRange(GDUtil.myPlayerNode.m_iCurGoldNum - gold, 45000, 50000);          // 500 times the bet
     }
 
-    /// Killed by arrows or by a skill, as at a table. The snail draws the others into itself.
+    /// Killed by arrows or by a skill, as at a table. The barrel draws the others near, the snail into itself; the ninja leaps.
     [Theory]
-    [InlineData(3083, 0)]
-    [InlineData(3081, 0)]
-    [InlineData(3081, 302)]
-    public void What_explodes_takes_the_others_along_and_pays_once(int type, int skill)
+    [InlineData(3100, 0, ZERER_BaseMonster.MonsterStatusEnum.NORMALATTRACTED)]
+    [InlineData(3083, 0, ZERER_BaseMonster.MonsterStatusEnum.ATTRACTED)]
+    [InlineData(3081, 0, ZERER_BaseMonster.MonsterStatusEnum.SPECIAL)]
+    [InlineData(3081, 302, ZERER_BaseMonster.MonsterStatusEnum.SPECIAL)]
+    public void What_explodes_takes_the_others_along_and_pays_once(int type, int skill, ZERER_BaseMonster.MonsterStatusEnum shows)
     {
-        Enter("Boss", 7, "ChallengeBossLevelStartor.Win({ stage = 1, ENDS = {}, Close = function() end })");
+        if (type == 3100) Enter("Boss", 7);
+        else Enter("Boss", 7, "ChallengeBossLevelStartor.Win({ stage = 1, ENDS = {}, Close = function() end })");
         game.Until(() =>
         {
             if (Standing.Exists(monster => monster.m_iType == type)) return true;
@@ -119,15 +121,15 @@ public sealed class TrialTests : IDisposable
         game.World.Run(4);
         var bomb = Standing.Find(monster => monster.m_iType == type)!;
         long gold = GDUtil.myPlayerNode!.m_iCurGoldNum, price = bomb.m_iGold * 100;
-        bool attracts = false;
+        bool seen = false;
         object hit = skill == 0 ? new UdpShotNetReqDef { cFishNum = 1, usBetValue = 100, cType = 1 } : new UseNewSkillReq { cSubMsgType = 3, usSkillId = (ushort)skill, ucSkillLv = 1 };
         while (bomb.m_iNowHp > 0) Main.HandleInterceptObjListMsg([hit, UdpShotDeadFishInfoDef.Of(bomb)], skill == 0 ? 6 : 252);
         game.Until(() =>
         {
-            attracts |= GameMonsterManager.Need().m_lisMonsters.Exists(monster => monster.GetStatus() == ZERER_BaseMonster.MonsterStatusEnum.ATTRACTED);
+            seen |= GameMonsterManager.Need().m_lisMonsters.Exists(monster => monster.GetStatus() == shows);
             return GameMonsterManager.Need().m_dicBombUiMoneyIntegrate.Count == 0;
         }, "its last explosion");
-        Assert.Equal(type == 3083, attracts);
+        Assert.True(seen);
         Assert.InRange(GDUtil.myPlayerNode.m_iCurGoldNum - gold, price - 100, price);
     }
 

@@ -189,7 +189,7 @@ end
 
 -- Monsters that explode ------------------------------------------------------------------------------------------------
 
-local EXPLODES = 68
+local EXPLODES, SUFFERS, FOLLOWS = 68, 241, 242
 local BANGS = { [3100] = 3, [3081] = 3 }        -- others go off at once
 
 -- How often it will, and what each pays. It has to know before it dies, so every hit says it.
@@ -223,7 +223,9 @@ end
 -- What the battle asks of its server ----------------------------------------------------------------------------------
 
 function LocalBattle:HandleInterceptObjListMsg(list, type)
-  if type == self.SKILL and list[0].cSubMsgType == EXPLODES then return self:Explode(list) end
+  local what = type == self.SKILL and list[0].cSubMsgType
+  if what == EXPLODES then return self:Explode(list) end
+  if what == SUFFERS or what == FOLLOWS then return self:Hear(type, Client.XConvert.Join(list)) end       -- all see it, he too
   if type ~= self.HIT then return end
   self:Price(list)
   self.server:ShotMonster(list, type)
