@@ -145,6 +145,30 @@ public class ShowTests
         Assert.Equal("", battle.Game.Errors);
     }
 
+    /// What he gets for a great kill waits until that no longer has the picture, and says how much of it is left then.
+    [Theory]
+    [InlineData(3403)]
+    [InlineData(3068)]
+    [InlineData(3100)]
+    public void He_becomes_a_giant_once_what_he_has_felled_lies_there(int type)
+    {
+        using var battle = Battle();
+        object? Energy(string what) => RealGame.Ask($"Windows.Get(UIBattleWindow).m_comps.{what}");
+        var boss = battle.Monster(type, 0, -14);
+        battle.Run(6);
+        battle.Kill(boss);
+        battle.Receive(252, new HBRStatusNoticeDef { cSubMsgType = 99, uiEnergyFull = 20, uiEnergy = 20 });
+        BattleLink.Tell("bossDeathImpactCount", new object[] { 4, type });
+        battle.Run(3);
+        Assert.True(ZERER_GlobalData.isPlayingShow);
+        battle.Receive(252, new HBREnergyUpdateNoticeDef { cSubMsgType = 100, uiEnergy = 15 });
+        battle.Game.Until(() => !ZERER_GlobalData.isPlayingShow, "the end of the show");
+        Assert.Equal(false, Energy("Energy.gameObject.ActiveSelf"));
+        battle.Run(2);
+        Assert.Equal((true, .75), (Energy("Energy.gameObject.ActiveSelf"), Convert.ToDouble(Energy("EnergyLeft.anchorMax.X"), null)));
+        Assert.Equal(1.5f, battle.Self!.GetBodyTransform()!.GetComponentsInChildren<Transform>(true).Max(part => part.LocalScale.X));
+    }
+
     /// Its heads fall on the beach, before a camera of its own, and it pays when the oldest has.
     [Fact]
     public void The_second_boss_dies_head_by_head()

@@ -113,24 +113,32 @@ public partial class GameMessageHandlerUdpNet
         }
     }
 
-    /// His own entry is a little show, unless a monster's is on: then that one's end plays it.
+    /// His own entry is a little show: it waits until no kill's has the picture.
     public IEnumerator CheckDelayShowHBREffect(HBRStatusNoticeDef notice)
     {
         Tell(SET_HBR_ENERGY, notice);
         yield return new WaitSeconds(2);
         if (NodeAt(notice.cPos) is not { isInHighRateStatus: true } node) yield break;          // it was short
-        if (ZERER_GlobalData.isPlayingShow)
-        {
-            Log.Info("因击杀表演怪而停止了自动攻击---------");
-            (node.needPlayHbrState, node.hbrState) = (true, notice);
-            yield break;
-        }
-        if (CharacterAt(notice.cPos) is not { } character) yield break;
+        (node.needPlayHbrState, node.hbrState) = (true, notice);
+        if (ZERER_GlobalData.isPlayingShow) Log.Info("因击杀表演怪而停止了自动攻击---------");
+        else ShowHBREffect(node);
+    }
+
+    /// What has waited for its moment.
+    internal static void ShowHBREffect(ZERER_GamePlayerNode node)
+    {
+        if (node is not { needPlayHbrState: true, hbrState: { } notice }) return;
+        node.needPlayHbrState = false;
+        if (CharacterAt(notice.cPos) is { } character) GamePlayerManager.Get()?.StartRoutine(ShowHBREffect(node, character, notice));
+    }
+
+    static IEnumerator ShowHBREffect(ZERER_GamePlayerNode node, ZERER_BaseCharacter character, HBRStatusNoticeDef notice)
+    {
         yield return new WaitSeconds(character.PlayEnterHBRStatus());
         if (!node.isInHighRateStatus) yield break;
         GameMonsterManager.Get()?.PlayMapPriorityLoopBgm(MusicOfHighBurst);
         character.InitHBREffect();
         Log.Info("玩家击杀怪物 立刻进入高爆状态 展示能量条");
-        Tell(SHOW_HBR_ENERGY, notice);
+        BattleLink.Tell(SHOW_HBR_ENERGY, notice);
     }
 }

@@ -49,14 +49,6 @@ public sealed class ActorBossPerform : TimelineShow
     public override void OnFinish()
     {
         base.OnFinish();
-        if (!mIsKilledBySelf || GDUtil.myPlayerNode is not { } me) return;
-        me.FreeFire(mMonster);
-        if (!me.needPlayHbrState) return;
-        if (GamePlayerManager.Get()?.GetCharacterByPos(me.m_iTableNumExtra) is { } hunter)
-        {
-            hunter.PlayEnterHBRStatus();
-            hunter.InitHBREffect();
-        }
-        me.needPlayHbrState = false;
+        if (mIsKilledBySelf) GDUtil.myPlayerNode?.FreeFire(mMonster);
     }
 }

@@ -61,13 +61,14 @@ sealed class ShowStage : SceneSingletonObject<ShowStage>
     internal void Arrange()
     {
         if (GameManager.Get() is { } battle) battle.isMonsterPerforming = acts.Count > 0;
-        // Its end shows what had to wait for it.
-        ZERER_GlobalData.isPlayingShow = acts.Exists(act => act.Monster is ZERER_BaseBossMonster boss && boss.m_iDeadPos == GDUtil.myPlay.m_iTableNumExtra);
+        ZERER_GlobalData.isPlayingShow = acts.Count > 0;
         if (acts.Count == 0) CameraCtrl.Get()?.HideUICameraEffect();
         ArrangeCameras();
         ArrangePanels();
         bool music = Shows.Any(show => show.TakesMusic);
         if (GameMonsterManager.Get() is { } field && field.IsPlayingPreformBGM != music) field.IsPlayingPreformBGM = music;
+        // What had to wait for them
+        if (acts.Count == 0 && GDUtil.myPlayerNode is { } me) GameMessageHandlerUdpNet.ShowHBREffect(me);
     }
 
     void ArrangeCameras()

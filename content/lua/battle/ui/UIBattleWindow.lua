@@ -222,9 +222,14 @@ function UIBattleWindow:petPassiveSkill()
   if pet then pet:UseWeaponFuncBomb(LEAP, HITS * Client.GDUtil.myPlayerNode:GetMyBet()) end
 end
 
--- A great catch has made a giant of him, for a while.
-function UIBattleWindow:showHBREnergy(notice)
+-- A great catch makes a giant of him, for a while; it shows when he has grown.
+function UIBattleWindow:setHBREnergy(notice)
   self.energy = notice.uiEnergyFull
+  self:hbrEnergyUpdate(notice)
+end
+
+function UIBattleWindow:showHBREnergy(notice)
+  if not self.energy then self:setHBREnergy(notice) end
   self.m_comps.Energy.gameObject:SetActive(true)
   LocalBattle.Announce("巨人之力！现在箭箭都更狠")
 end
