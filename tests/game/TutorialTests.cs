@@ -113,7 +113,8 @@ public class TutorialTests
         game.Until(() => GamePlayerManager.Get()?.m_lisMainCharacters.Count == hunters && Monsters.Count > 0 && !UILoadingWindow.Need().IsVisible(), "the hunters and their game");
         game.World.Run(1);
         long gold = GDUtil.myPlayerNode!.m_iCurGoldNum;
-        Assert.Equal(button != "Team", RealGame.Ask("Windows.Get(UIBattleSkillWindow).m_comps.Pierce.gameObject.ActiveSelf"));       // it would do nothing there
+        // What would do nothing there isn't shown.
+        Assert.Equal((button != "Team", false), (RealGame.Ask("Windows.Get(UIBattleSkillWindow).m_comps.Pierce.gameObject.ActiveSelf"), RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.More.gameObject.ActiveSelf")));
         if (!GDUtil.myPlayerNode.m_bAutoFight) game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => game.Shows("UIAlertWindow"), "the end", 300);
         Assert.True(GDUtil.myPlayerNode.m_iCurGoldNum > gold, "he has earned nothing");

@@ -17,7 +17,9 @@ function UIBattleWindow:OnEnable()
   self.m_comps.PlayerName.text = name ~= "" and name or "无名猎手"
   self.shown, self.gold, self.life, self.bet, self.auto, self.swell = nil, nil, nil, nil, nil, 0
   self.had, self.flying, self.coins, self.pressed, self.learnt, self.holdsFire = nil, {}, false, false, nil, false
-  for _, part in ipairs { "Badge", "Lessons" } do self.m_comps[part].gameObject:SetActive(ZERER_HttpMediator.IsAtTable()) end
+  local isAtTable = ZERER_HttpMediator.IsAtTable()
+  for _, part in ipairs { "Badge", "Lessons" } do self.m_comps[part].gameObject:SetActive(isAtTable) end
+  for _, change in ipairs(isAtTable and {} or { "Less", "More" }) do self.m_comps[change].gameObject:SetActive(false) end      -- elsewhere there is one bet
 end
 
 function UIBattleWindow:OnDisable() self:Outline(nil) end
