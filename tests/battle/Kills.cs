@@ -21,12 +21,13 @@ static class Kills
         cPos = (byte)battle.Me.m_iTableNumExtra, cFishNum = (byte)victims.Length, usBetValue = 1, uiNumbFishMainID = bomb, cType = 1,
     };
 
-    /// Answers explosions as a server would; all whom they touch die.
+    /// Answers explosions as a server would: all whom they touch die, and whom they draw to themselves everybody hears.
     public static int Answer(this BattleWorld battle, int from)
     {
         for (; from < battle.Sent.Count; from++)
         {
             var (type, bytes) = battle.Sent[from];
+            if (type == 252 && bytes[1] == 242) battle.Server.HandleNetMsg(type, bytes, bytes.Length, "");
             if (type != 252 || bytes[1] != 68) continue;
             int offset = 0;
             var bomb = XConvert.ToObject<PerformBombReq>(bytes, ref offset, true);

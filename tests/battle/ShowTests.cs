@@ -58,6 +58,18 @@ public class ShowTests
         Assert.Equal("", battle.Game.Errors);
     }
 
+    /// Also who is still on his way to it, where nobody else can strike him.
+    [Fact]
+    public void Whom_a_bomb_draws_to_itself_it_strikes()
+    {
+        using var battle = Battle();
+        foreach (int far in new[] { 4, 9, 13 }) battle.Monster(3004, far * .8f, -5 + far * .6f);
+        BeginShow(battle, battle.Monster(3100, 0, -5), 10);
+        int answered = 0;
+        battle.Game.Until(() => (answered = battle.Answer(answered)) >= 0 && Explosions(battle) > 0, "the explosion");
+        Assert.Equal(3, battle.Sent.Last(message => message.Type == 252).Bytes[3]);
+    }
+
     [Fact]
     public void Every_way_out_of_a_show_gives_back_what_it_took()
     {

@@ -15,6 +15,10 @@ static class BombReport
         _ => [],
     };
 
+    /// On their way to it nobody else can strike them.
+    static List<ZERER_BaseMonster> DrawnTo(ZERER_BaseMonster bomb) =>
+        GameMonsterManager.Get()?.m_lisMonsters.FindAll(monster => monster.mCurrentStatus is ZERER_NormalAttractedMonsterStatus pull && pull.targetMonster == bomb) ?? [];
+
     public static void Explode(ZERER_BaseBombMonster bomb, float x, float z, int type, float data1, float data2, float data3, GameObject? slot, Action? show = null) =>
         Explode(bomb, new(x, z), new() { type = type, data1 = data1, data2 = data2, data3 = data3 }, slot, show);
 
@@ -25,7 +29,7 @@ static class BombReport
         var rows = ZERER_Config.Need().monsterInfo;
         ZERER_BaseMonster[] victims =
         [
-            .. Find(center, area, slot).Where(monster => !ZERER_GameGlobalParam.IsAvoidBombDamageMonster(monster.m_iType)).Take(MostVictims)
+            .. Find(center, area, slot).Concat(DrawnTo(bomb)).Where(monster => !ZERER_GameGlobalParam.IsAvoidBombDamageMonster(monster.m_iType)).Take(MostVictims)
                 .OrderBy(monster => rows.GetMonsterMinGoldNumShow(monster.m_iType)),
         ];
         show?.Invoke();
