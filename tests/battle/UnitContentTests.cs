@@ -20,6 +20,21 @@ public class UnitContentTests
     }
 
     [Fact]
+    public void The_cold_falls_off_who_is_slow_no_longer()
+    {
+        using var battle = new BattleWorld();
+        var snail = battle.Monster(3004, 3, -4);
+        battle.Game.Until(() => snail.IsModelLoaded(), "his figure");
+        var cold = snail.FindSlot("effPart/eff_slowDown")!.GetComponent<ParticleSystem>()!;
+        snail.AddStatus(EFishSpeStatus.ICE_FISH_STATUS);
+        battle.Run(5);
+        Assert.InRange(cold.ParticleCount, 3, 12);
+        snail.RemoveStatus(EFishSpeStatus.ICE_FISH_STATUS);
+        battle.Run(1.5);
+        Assert.Equal(0, cold.ParticleCount);
+    }
+
+    [Fact]
     public void Every_monster_of_the_tables_has_a_body_with_its_places_and_a_figure_that_can_fight()
     {
         using var game = new RealGame();
