@@ -19,6 +19,20 @@ public class UnitContentTests
         battle.Game.Until(() => battle.Self!.m_followPet?.IsAnimatorCurrentName("SpecialIdle") == true, "the pet's scratching");
     }
 
+    /// The leader of a school has begun to strike.
+    [Fact]
+    public void Who_is_called_while_he_flinches_does_not_go_on_flinching()
+    {
+        using var battle = new BattleWorld();
+        var crab = battle.Monster(3025, 3, -4);
+        battle.Game.Until(() => crab.IsModelLoaded(), "his figure");
+        crab.ChangeStatus(ZERER_BaseMonster.MonsterStatusEnum.HURT);
+        battle.Game.Until(() => crab.IsAnimatorCurrentName("Hurt"), "his flinch");
+        crab.ChangeStatus(ZERER_BaseMonster.MonsterStatusEnum.IDLE);
+        battle.Run(2);
+        Assert.True(crab.IsAnimatorCurrentName("Idle"));
+    }
+
     [Fact]
     public void The_cold_falls_off_who_is_slow_no_longer()
     {

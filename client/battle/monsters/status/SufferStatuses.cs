@@ -59,16 +59,11 @@ public abstract class FlinchStatus : ZERER_MonsterStatus
 
     public override void Update()
     {
-        if (m_iStatusTime++ <= Frames) return;
-        ClearFlag();
-        m_monster.ChangeToPrevStatus();
+        if (m_iStatusTime++ > Frames) m_monster.ChangeToPrevStatus();
     }
 
-    public override bool Hear(MonsterEvent what)
-    {
-        if (what == MonsterEvent.Dead) ClearFlag();
-        return base.Hear(what);
-    }
+    /// Whatever ended it: its leader's blow, for instance.
+    public override void LeaveState() => ClearFlag();
 }
 
 public sealed class ZERER_HurtMonsterStatus : FlinchStatus
