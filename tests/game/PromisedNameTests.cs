@@ -19,6 +19,7 @@ public class PromisedNameTests
         ("server(Client.RoleExperienceMediator, Client.RoleExperienceGameMain).mRoleExperienceGameMain.gameObject.Name", "trial"),
         ("server(Client.ChallengeBossMediator, Client.ChallengeBossGameMain).mChallengeBossGameMain.gameObject.Name", "trial"),
         ("crab.mModel.arrCollider.Length > 0", "true"),
+        ("spitter.attackType", "1"),
         ("Client.ModelEventLoadPrefab.EViolentMode.OnlyViolent", "2"),
         ("Client.ZERER_BaseCharacterSkill.CharacterSkillID.ArrowRain", "302"),
         ("Client.ZERER_GamePlayerNode.PendingGoldInfo().goldCount + Client.ZERER_GamePlayerNode.PendingEnergyInfo().energyCount", "0"),
@@ -74,6 +75,7 @@ public class PromisedNameTests
         var globals = LuaManager.Need().LuaEnv.Globals;
         var show = new GameObject("show").AddComponent<ActorTimeLinePerform>(s => s.mMonster = bomb);
         globals.Set("crab", crab);
+        globals.Set("spitter", battle.Monster(3002, 0, -9));
         globals.Set("bomb", bomb);
         globals.Set("show", show);
         globals.Set("sender", GameMessageSender.Need());

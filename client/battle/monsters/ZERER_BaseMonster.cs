@@ -83,6 +83,7 @@ public partial class ZERER_BaseMonster : Actor
         monsterSoundInfo = tables.monsterSoundInfo.FindSoundInfo(monsterInfo.baseMonsterType);
         mMoveSpeed = monsterInfo.moveSpeed;
         m_bHasAttackAni = monsterInfo.hasAttackAnime == 1 && monsterAttackInfo is not null;
+        attackType = monsterAttackInfo?.attackType ?? 0;
         m_specialIdleInterval = m_curSpIdleInterval = monsterInfo.specialIdleInterval;
         m_bBulletMonster = tables.specialSummonInfo.IsBulletMonster(m_iType);
     }
