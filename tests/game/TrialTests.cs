@@ -133,6 +133,34 @@ public sealed class TrialTests : IDisposable
         Assert.InRange(GDUtil.myPlayerNode.m_iCurGoldNum - gold, price - 100, price);
     }
 
+    /// It comes by itself, and not where nobody stands near enough.
+    [Fact]
+    public void The_arrow_that_splits_is_lent_like_all_skills()
+    {
+        Enter("Boss", 7);
+        var hunter = GamePlayerManager.Need().GetSelfCharacter()!;
+        GDUtil.myPlayerNode!.SendWantUseNewSkill(CharacterSkillID.SplitArrow, []);
+        Assert.False(hunter.m_bOnSkillUsed);
+        GDUtil.myPlayerNode.m_bAutoFight = true;
+        game.Until(() => hunter is { m_bOnSkillUsed: true, m_iSkillType: CharacterSkillID.SplitArrow }, "the arrow");
+        Assert.True(game.Errors == "", game.Errors);
+    }
+
+    /// One splits each second: every third step would be lost.
+    [Fact]
+    public void Who_is_told_to_walk_does_so_while_an_arrow_splits()
+    {
+        Enter("Boss", 7);
+        var hunter = GamePlayerManager.Need().GetSelfCharacter()!;
+        GDUtil.myPlayerNode!.m_bAutoFight = true;
+        game.Until(() => hunter is { m_bOnSkillUsed: true, m_iSkillType: CharacterSkillID.SplitArrow }, "the arrow");
+        game.World.Run(.2);                                             // it strikes while he walks
+        var place = hunter.GetBodyPos() + new Vector3(3, 0, 0);
+        hunter.OnClickTerrain(place);
+        game.World.Run(1);
+        Assert.InRange(Vector3.Distance(hunter.GetBodyPos(), place), 0, .5f);
+    }
+
     /// For some seconds nothing else is told over a line that matters.
     [Fact]
     public void The_next_battle_is_not_silenced_by_the_last_one()

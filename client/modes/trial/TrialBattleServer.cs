@@ -124,7 +124,7 @@ public abstract class TrialBattleServer(string luaFile, TrialGameMain game) : Lo
     {
         switch (Bytes(objs, UDP_BY_UNION_MSG)[1])
         {
-            case UDP_WANT_USE_NEW_SKILL_REQ: BeginSkill((WantUseNewSkillReq)objs[0], (UdpShotDeadFishInfoDef)objs[1]); break;
+            case UDP_WANT_USE_NEW_SKILL_REQ when objs.Count > 1: BeginSkill((WantUseNewSkillReq)objs[0], (UdpShotDeadFishInfoDef)objs[1]); break;
             case UDP_USE_NEW_SKILL_REQ: HitWithSkill((UseNewSkillReq)objs[0], [.. objs.Skip(1).OfType<UdpShotDeadFishInfoDef>()]); break;
         }
     }
@@ -145,7 +145,7 @@ public abstract class TrialBattleServer(string luaFile, TrialGameMain game) : Lo
         hunter.SetMoveSpeed(hunter.mMoveSpeed);
         hunter.m_bOnSkillUsed = false;
         hunter.SetAnimatorCurSkillType(EActorSkill.Null, false);
-        hunter.ChangeStatus(hunter.m_lastStatus);
+        if (hunter.GetStatus() == ZERER_BaseCharacter.CharacterStatusEnum.SKILL) hunter.ChangeStatus(hunter.m_lastStatus);           // he may walk by now
         hunter.SetPause(false);
     }
 

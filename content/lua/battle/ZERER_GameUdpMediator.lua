@@ -20,7 +20,9 @@ function own.createMonster(content)
 end
 
 function own.initPlayer(hunter)
-  if Client.ZERER_GlobalData.isTeamUpGuide then TeamUpGuideGameLevelStartor.TakePlace(hunter) end
+  local level = Client.LevelStartor
+  if Client.ZERER_GlobalData.isTeamUpGuide then TeamUpGuideGameLevelStartor.TakePlace(hunter)
+  elseif level.Get().domain == level.EDomain.ChallengeBoss then ChallengeBossLevelStartor.Arm(hunter) end
 end
 
 -- A boss's show begins on a word of ours; the modes without a server say it themselves.

@@ -28,9 +28,12 @@ public sealed class ZERER_SkillCharacterStatus : ZERER_CharacterStatus
         if (isOver || ++m_iStatusTime >= (m_iSkillType == CharacterSkillID.SplitArrow ? LongestSplitArrow : LongestOther)) body.ChangeStatus(body.m_lastStatus);
     }
 
+    /// In the boss challenge, where every third step would be lost.
+    bool SplitsEachSecond => m_iSkillType == CharacterSkillID.SplitArrow && LevelStartor.Get()?.domain == LevelStartor.EDomain.ChallengeBoss;
+
     void Interrupt(CharacterStatusEnum status)
     {
-        if (m_baseCharacter.m_bOnSkillUsed) return;
+        if (m_baseCharacter.m_bOnSkillUsed && !(status == CharacterStatusEnum.MOVE && SplitsEachSecond)) return;
         if (m_baseCharacter.IsTransferCanceable()) m_baseCharacter.CancelTransfer();
         else if (m_baseCharacter.m_bIsTransfer) return;
         m_baseCharacter.ChangeStatus(status);
