@@ -87,6 +87,21 @@ public class BattleHeardTests
         }
     }
 
+    /// When it shoots, when its shot strikes, when it leaps and when it lands.
+    [Fact]
+    public void Every_companion_can_be_heard()
+    {
+        using var game = new RealGame();
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        var own = ZERER_Config.Need().monsterSoundInfo;
+        Assert.All(ZERER_Config.Need().petInfo.values, pet =>
+        {
+            string leaps = own.TryGetSoundAttack(pet.petId, 1, out string leap) ? leap : $"sound_pet_shot_{pet.petId}_1";
+            string lands = own.TryGetSoundAttackNet(pet.petId, 1, out string strike) ? strike : $"sound_pet_hit_{pet.petId}_1";
+            Assert.All([$"sound_pet_shot_{pet.petId}", $"sound_pet_hit_{pet.petId}", leaps, lands], sound => Assert.True(SoundManager.Get()!.PlayAudioItem(sound), sound));
+        });
+    }
+
     [Fact]
     public void Warnings_and_wounds_stand_out_of_a_full_battle_that_is_not_too_loud()
     {

@@ -32,6 +32,9 @@ public sealed class HuntSkills : Recipe
         File("sound_eff_ninja_1", Blades()),
         File("sound_pet_shot_1", Spit(1)),
         File("sound_pet_hit_1", Slap()),
+        File("sound_pet_shot_2", Spit(1.7)),
+        File("sound_pet_shot_3", Cannon()),
+        File("sound_pet_leap", Leap()),
         File("sound_monster_attack_3002", Spit(.7)),
         File("sound_monster_attack_3403", Sweep()),
         File("sound_monster_change_3403", Anger()),
@@ -217,6 +220,25 @@ public sealed class HuntSkills : Recipe
         synth.Pluck(Now, 500, .4, .03, .05);
         synth.Noise(Now, .12, 161, 1800, 4200, Dying(1.2, .02));
         return synth.ToWav(-29);
+    }
+
+    /// A small one.
+    static byte[] Cannon()
+    {
+        var synth = new Synth(.4);
+        synth.Noise(Now, .1, 167, 700, 3800, Dying(1.6, .02));
+        synth.Noise(Now, .3, 165, 180, 1100, Dying(2, .06));
+        synth.Glide(Now, 210, 75, .22, .5);
+        return synth.ToWav(-26);
+    }
+
+    /// Off the ground, and through the air.
+    static byte[] Leap()
+    {
+        var synth = new Synth(.4);
+        synth.Glide(Now, 260, 620, .14, .4);
+        synth.Noise(Now + .05, .3, 166, 1200, 3600, t => 1.2 * Math.Sin(t / .3 * Math.PI));
+        return synth.ToWav(-26);
     }
 
     /// A giant draws back: wind, then iron and weight where he strikes.
