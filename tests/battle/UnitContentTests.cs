@@ -48,6 +48,18 @@ public class UnitContentTests
         Assert.Equal(0, cold.ParticleCount);
     }
 
+    /// A status that begins, a ninja or a bomb that has fallen to him.
+    [Fact]
+    public void What_comes_over_a_hunter_is_seen_in_its_colour()
+    {
+        using var battle = new BattleWorld();
+        for (var colour = Actor.EActorShortBuffType.Blue; colour <= Actor.EActorShortBuffType.Gold; colour++)
+        {
+            battle.Self!.ShowShortBuff(colour, true);
+            battle.Game.Until(() => battle.Self.m_dicShortBuffEff[(int)colour].Now != null, $"{colour} light");
+        }
+    }
+
     [Fact]
     public void Every_monster_of_the_tables_has_a_body_with_its_places_and_a_figure_that_can_fight()
     {
