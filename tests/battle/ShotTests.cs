@@ -105,6 +105,18 @@ public class ShotTests
         Assert.Equal(0, range.Shots.shotCount);
     }
 
+    [Theory]
+    [InlineData(true, "hit other")]
+    [InlineData(false, "hit crab")]
+    public void Only_a_monster_s_missile_strikes_whoever_runs_into_it(bool byMonster, string end)
+    {
+        using var range = new Ground();
+        range.Hunter.Monster = byMonster;
+        range.Shoot()!.OnCollideTarget(new Unit("other", 10));
+        range.UntilHit();
+        Assert.Equal(["shot", end], range.Hunter.Told);
+    }
+
     [Fact]
     public void An_answer_within_the_report_may_end_all_shots_and_a_pet_leaves_its_speed_to_nobody()
     {

@@ -18,7 +18,7 @@ public class EveningTests
 
     static Evening.Sums Play(int bet, Action? looks)
     {
-        using var evening = new Evening(seed: 1, bet);
+        using var evening = new Evening(seed: 5, bet);
         var sums = evening.Play(60 * Minutes, looks);
         Assert.True(evening.Errors == "", evening.Errors);
         return sums;

@@ -51,6 +51,47 @@ public class HunterTests
         Assert.InRange(battle.Self!.GetBodyPos().Z, -15, -1);
     }
 
+    [Theory]
+    [InlineData(0, -5, false, true)]
+    [InlineData(.9f, -7, false, true, 1 / 15.0)]        // only brushes him, in a slow picture
+    [InlineData(0, -5, true, false)]                    // his arrows know their way
+    [InlineData(0, -10.5f, false, false)]               // he stands beside the one that is meant
+    public void An_arrow_strikes_who_stands_in_its_way(float x, float z, bool knows, bool strikesHim, double frame = 1 / 60.0)
+    {
+        using var battle = new BattleWorld(frame);
+        ZERER_BaseMonster near = battle.Monster(3038, x, z), far = battle.Monster(3025, 0, -13);
+        battle.Run(1);
+        if (knows) battle.Me.ClientForceSetGunStatus(true, new() { iGunStatus = (int)EGunStatus.GUNBASE_LOCKFISH_STATUS });
+        battle.Self!.AttackMonster(far);
+        Assert.Equal(strikesHim ? near : far, Struck(battle));
+    }
+
+    static ZERER_BaseMonster? Struck(BattleWorld battle)
+    {
+        battle.Game.Until(() => battle.Sent.Exists(sent => sent.Type == UDP_SHOT_NET_REQ_MSG), "the hit");
+        var hit = battle.Sent.Find(sent => sent.Type == UDP_SHOT_NET_REQ_MSG).Bytes;
+        int offset = 0;
+        XConvert.ToObject<UdpShotNetReqDef>(hit, ref offset, true);
+        return GameMonsterManager.Need().GetMonster(XConvert.ToObject<UdpShotDeadFishInfoDef>(hit, ref offset, true).iFishMainID, 0);
+    }
+
+    /// Then he attacks the other one, and no arrow may be lost on the fallen.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_arrow_strikes_who_still_stands(bool nearFalls)
+    {
+        using var battle = new BattleWorld();
+        ZERER_BaseMonster near = battle.Monster(3025, 0, -5), far = battle.Monster(3025, 0, -13);
+        battle.Run(1);
+        battle.Self!.AttackMonster(far);
+        battle.Game.Until(() => battle.Sent.Exists(sent => sent.Type == UDP_SHOT_REQ_MSG), "the shot");
+        var (falls, stands) = nearFalls ? (near, far) : (far, near);
+        battle.Receive(6, new UdpShotNetReqDef { cPos = 1, cFishNum = 1, usBetValue = 1, cType = 1 }, UdpShotDeadFishInfoDef.Of(falls));
+        battle.Self.AttackMonster(stands);
+        Assert.Equal(stands, Struck(battle));
+    }
+
     [Fact]
     public void A_press_on_the_sea_leads_him_to_the_shore()
     {

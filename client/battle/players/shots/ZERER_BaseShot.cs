@@ -179,11 +179,15 @@ public sealed class ZERER_BaseShot
         Body.Position += ahead * (bullet.speed * share);
     }
 
+    /// Of all hunters' arrows only the player's own strike others than they were meant for: not those that know their way, and not so
+    /// near to the one that he attacks.
+    bool SparesOthers(Vector3 place) => m_bLockShot || !owner!.IsSelf()
+        || owner.GetAttackTarget() is { } aim && !aim.IsBodyNull() && Vector3.Distance(place with { Y = 0 }, aim.GetBodyPos()) < OwnTargetsGround;
+
     /// A player's own arrow does not fly through one monster to hit another.
     void StrikeWhatIsInTheWay(Vector3 from, Vector3 to)
     {
-        if (m_bLockShot || !owner!.IsSelf() || owner.IsMonster() || GameMonsterManager.Get() is not { } monsters) return;
-        if (owner.GetAttackTarget() is { } aim && !aim.IsBodyNull() && Vector3.Distance(to with { Y = 0 }, aim.GetBodyPos()) < OwnTargetsGround) return;
+        if (SparesOthers(to) || GameMonsterManager.Get() is not { } monsters) return;
         Vector2 start = new(from.X, from.Z), way = new Vector2(to.X, to.Z) - start;
         float length = Math.Max(way.LengthSquared(), 1e-9f);
         foreach (ref readonly var spot in monsters.Spots)
@@ -230,7 +234,13 @@ public sealed class ZERER_BaseShot
 
     // ---- the end
 
-    public void OnCollideTarget(Actor unit) => OnCollision(unit);
+    /// What monsters and companions shoot strikes the first that it touches. An arrow strikes whom its hunter shot at or attacks by now,
+    /// since the first may have fallen; of the others only those that it strikes on its way, too, and nobody who lies there already.
+    public void OnCollideTarget(Actor unit)
+    {
+        bool isMeant = !owner!.IsPlayer() || unit == target || unit == owner.GetAttackTarget();
+        if (isMeant || unit is ZERER_BaseMonster monster && monster.IsCanBeAttack() && !SparesOthers(unit.GetBodyPos())) OnCollision(unit);
+    }
 
     /// Ends the flight where it is.
     public void ForceExplosion() => OnCollision(null);
