@@ -171,6 +171,8 @@ public sealed class UICommonMaskWindow : UISingletonPanel<UICommonMaskWindow>
         m_curTrans = m_rootTransList[maskFlag - 1];
         m_curTrans.ShowInstant();
         m_curMaskFlag = maskFlag;
+        // Under a message it would hide the window that it was taken for.
+        m_rawImageBlur.Live?.gameObject.SetActive(Blurs);
     }
 
     // ---- and go

@@ -60,6 +60,26 @@ public class MaskWindowTests
     }
 
     [Fact]
+    public void A_message_over_a_blurring_window_leaves_it_in_sight()
+    {
+        using var ui = new PanelWorld();
+        var (mask, _) = Mask(ui);
+        var blur = mask.transform.Find("imgBlur")!.GetComponent<RawImage>()!;
+        UIBasePanel book = ui.Panel("book", mask: 3), message = ui.Panel("message", mask: 1);
+        book.Show();
+        ui.World.Frames(2);
+        var picture = blur.texture;
+        message.Show();
+        ui.World.Frames(2);
+        Assert.Equal(["book", "UICommonMaskWindow", "message"], ui.Shown);
+        Assert.False(blur.IsActiveAndEnabled);
+        message.Hide();
+        ui.World.Frames(2);
+        Assert.True(blur.IsActiveAndEnabled && picture != null);
+        Assert.Same(picture, blur.texture);
+    }
+
+    [Fact]
     public void A_blurring_window_that_closes_at_once_leaves_no_picture()
     {
         using var ui = new PanelWorld();
