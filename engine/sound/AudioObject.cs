@@ -6,7 +6,6 @@ public sealed class AudioObject : EngineObject
 {
     internal readonly Voice Voice;
     internal readonly Fade Fade = new();
-    internal Vector3? Position;
     internal bool Stopping, Pausing;
 
     internal AudioObject(AudioItem item, AudioSubItem subItem, Voice voice)
@@ -21,6 +20,9 @@ public sealed class AudioObject : EngineObject
     /// The item's name.
     public string audioID => Item.name;
     public string CategoryName => Item.category?.name ?? "";
+
+    /// Where it sounds; null is everywhere.
+    public Vector3? Position { get; internal init; }
 
     /// Heard as this times the category's volume.
     public float Volume { get; set; } = 1;

@@ -95,6 +95,39 @@ public class SoundManagerTests
     }
 
     [Fact]
+    public void What_repeats_is_there_as_soon_as_the_player_turns_effects_up_and_as_loud_as_if_it_had_just_begun()
+    {
+        using var game = Game(Drum.Replace("volume=0.5", "volume=0.5 loop=LoopSubItem"));
+        var sounds = SoundManager.Need();
+        sounds.EFFECT_VOLUME = 0;
+        var surf = Play();
+        foreach (float volume in new[] { .5f, .1f, 1 })
+        {
+            sounds.EFFECT_VOLUME = volume;
+            Assert.Equal(Play()!.Volume, surf!.Volume);
+        }
+
+        AudioObject? Play() => sounds.PlayAndGetAudioItem("drum", [new("drum", 0, 0, 0, "click")], false);
+    }
+
+    [Fact]
+    public void What_repeats_at_its_place_follows_the_slider_without_a_jump()
+    {
+        using var game = Game();
+        var sounds = SoundManager.Need();
+        sounds.CreateAudioItem("click", true);                                           // as music it repeats
+        sounds.EFFECT_VOLUME = .5f;
+        sounds.PlayAudioItem("click", Vector3.Zero, false);
+        var fall = Assert.Single(Sounds.Current.Playing);
+        Assert.True(fall.Repeats);
+        foreach (float volume in new[] { .4f, 0, 1 })
+        {
+            sounds.EFFECT_VOLUME = volume;
+            Assert.Equal(volume, fall.Volume * fall.Item.category!.volume);
+        }
+    }
+
+    [Fact]
     public void A_sound_that_the_controller_knows_by_name_gets_its_clips_from_the_table()
     {
         using var game = Game(Drum);

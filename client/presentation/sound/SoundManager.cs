@@ -162,6 +162,10 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
     {
         if (!SoundIsOn) return;
         foreach (var category in m_effectAc.Values) category.volume = m_effectVolume;
+        // What repeats may be there for as long as the scene, and began as loud as effects were then. What has a place leaves that to
+        // its category.
+        foreach (var sound in Toolkit.Playing)
+            if (sound.IsPlaying && sound.Repeats && sound.Position is null && sound != Toolkit.Music) sound.Volume = m_effectVolume * sound.Item.volume * sound.SubItem.volume;
     }
 
     public void UpdateMusicVolumes()
@@ -175,7 +179,8 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
 
     float VolumeOf(bool bBGM) => bBGM ? MusicIsOn ? m_musicVolume : 0 : SoundIsOn ? m_effectVolume : 0;
 
-    bool IsMute(bool bBGM) => !bBGM && m_effectVolume <= 0;
+    /// What repeats begins in any case: it would be missed as soon as the player turns the effects up again.
+    bool IsMute(string key, bool bBGM) => !bBGM && m_effectVolume <= 0 && Toolkit.FindItem(key) is not { loop: AudioLoop.LoopSubItem };
 
     // ---- clips and items
 
@@ -256,7 +261,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
 
     public AudioObject? PlayAndGetAudioItem(string key, List<AudioSubItemInfo>? infos, bool bBGM)
     {
-        if (string.IsNullOrEmpty(key) || IsMute(bBGM)) return null;
+        if (string.IsNullOrEmpty(key) || IsMute(key, bBGM)) return null;
         float volume = VolumeOf(bBGM);
         var item = Toolkit.FindItem(key);
         if (item is not null)
@@ -295,7 +300,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
         PlayAt(key, (Toolkit.FindItem(key)?.volume ?? 1) * volume, pos, bBGM);
 
     bool PlayAt(string key, float volume, Vector3 pos, bool bBGM) =>
-        !IsMute(bBGM) && HasClips(key, Toolkit.FindItem(key), GetClipInfo(key), bBGM) && PlayWorld(key, pos, volume, bBGM) is not null;
+        !IsMute(key, bBGM) && HasClips(key, Toolkit.FindItem(key), GetClipInfo(key), bBGM) && PlayWorld(key, pos, volume, bBGM) is not null;
 
     public void PlayAudioItemChangeVolume(string key, float volume, bool bBGM)
     {
@@ -356,7 +361,7 @@ public sealed class SoundManager : SceneSingletonObject<SoundManager>
 
     async Task<AudioObject?> PlayLater(string key, List<AudioSubItemInfo>? infos, bool bBGM, Func<AudioItem?, float> volume, Vector3? pos = null)
     {
-        if (IsMute(bBGM)) return null;
+        if (IsMute(key, bBGM)) return null;
         int wish = bBGM ? ++mLastWish : 0;
         while (isBetweenControllers && !IsDestroyed) await Task.Yield();
         var item = Toolkit.FindItem(key);
