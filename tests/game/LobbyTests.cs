@@ -17,6 +17,19 @@ public class LobbyTests
     }
 
     [Fact]
+    public void The_hunter_on_the_pier_has_one_shadow_at_every_quality()
+    {
+        using var game = new RealGame();
+        FirstRunTests.LogIn(game);
+        foreach (var (quality, thrown) in new[] { (EQualitySetting.middle, "hero_1"), (EQualitySetting.low, "Shade"), (EQualitySetting.high, "hero_1") })
+        {
+            AppSetting.SetQualitySetting(quality, false);
+            game.World.Frame();
+            Assert.Equal(thrown, Assert.Single(World.Current.Part<Drawing>().Records, r => r.Object is "hero_1" or "Shade" && r.Pass.Contains("Shadow")).Object);
+        }
+    }
+
+    [Fact]
     public void The_hunter_turns_under_a_finger_and_back_to_show_what_he_has_put_on()
     {
         using var web = new Peers.WebServer();

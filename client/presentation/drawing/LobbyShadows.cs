@@ -10,7 +10,7 @@ public sealed class LobbyProjectionShadowMgr : SingletonObject<LobbyProjectionSh
     public void RemoveModel(DisplayActorModel model) => mModelList.Remove(model);
 }
 
-/// Draws them once more, flat on the ground, by each model's own material.
+/// Draws them once more, flat on the ground, by each model's own material; not where the light throws shadows, or they had two.
 public sealed class LobbyProjShadowRenderFeature : RendererFeature
 {
     readonly LobbyShadowRenderPass mPass = new();
@@ -26,7 +26,7 @@ public sealed class LobbyProjShadowRenderFeature : RendererFeature
 
         public override void Execute(CommandList commands, CameraPicture picture)
         {
-            if (LobbyProjectionShadowMgr.Get() is not { } shadows) return;
+            if (World.Current.Part<Drawing>().Settings.ShadowDistance > 0 || LobbyProjectionShadowMgr.Get() is not { } shadows) return;
             foreach (var model in shadows.modelList)
             {
                 if (model == null || model.projShadowMaterial is not { } material) continue;
