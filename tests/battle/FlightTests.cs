@@ -70,6 +70,23 @@ public class FlightTests
     }
 
     [Theory]
+    [InlineData(1), InlineData(.6f)]
+    public void It_gets_there_on_every_screen(float pixelsToAUnit)
+    {
+        using var world = new TestWorld();
+        var eye = new GameObject("camera") { Tag = "MainCamera" }.AddComponent<Camera>();
+        var monster = new GameObject("monster");
+        monster.transform.Position = new(3, 2, 10);
+        GameObject panel = new("panel"), coin = new("coin", panel.transform, new RectTransform());
+        panel.AddComponent<Canvas>(c => c.scaleFactor = pixelsToAUnit);
+        world.Frame();
+        TweenToTargetEffect.SetOnTweenTargetFinish(coin, monster.transform, default, null, null, 0, .5f, true);
+        world.Run(.6);
+        Vector3 seen = eye.WorldToScreen(monster.transform.Position), place = coin.transform.Position;
+        Assert.InRange(Vector2.Distance(new(place.X, place.Y), new(seen.X, seen.Y)), 0, 1);
+    }
+
+    [Theory]
     [InlineData(1, BezierMove.Ease.OutSine, .70711f), InlineData(1, BezierMove.Ease.Linear, .5f), InlineData(1, (BezierMove.Ease)9, .5f), InlineData(0, BezierMove.Ease.Linear, 1)]
     public void A_curve_is_followed_in_its_time_and_completes_once(float duration, BezierMove.Ease ease, float e)
     {

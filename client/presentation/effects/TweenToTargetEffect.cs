@@ -108,7 +108,8 @@ public sealed class TweenToTargetEffect : Component
     {
         if (targetTrans == null) return to;
         if (!isTargetInUI || Camera.Main is not { } camera) return targetTrans.Position + off;
-        return camera.WorldToScreen(targetTrans.Position) + off - new Vector3(camera.PixelWidth / 2, camera.PixelHeight / 2, 0);
+        float unit = GetComponentInParent<Canvas>() is { } sheet ? sheet.scaleFactor : 1;
+        return (camera.WorldToScreen(targetTrans.Position) - new Vector3(camera.PixelWidth / 2, camera.PixelHeight / 2, 0)) / unit + off;
     }
 
     void Sample(float factor, bool isFinished)
