@@ -150,6 +150,38 @@ public class BattleCameraTests
         RenderState Drawn() => Assert.Single(drawing.Records, record => record.Object == rock.Name).State;
     }
 
+    [Fact]
+    public void Who_wants_to_see_no_boss_come_any_more_says_so_once_and_may_think_better_of_it()
+    {
+        using var battle = new BattleWorld();
+        battle.Monster(3403, 0, -14);
+        battle.Game.Until(() => ZERER_GlobalData.isBossPerform, "his entrance");
+        var show = World.Current.FindComponent<SkipBossPerformCamera>()!;
+        foreach (var widget in new Component[] { show.skipAllToggle, show.skipBtn })
+        {
+            var place = (RectTransform)widget.transform;
+            var at = place.FindCanvas()!.EventCamera!.WorldToScreen(place.TransformPoint(new(place.rect.Center, 0)));
+            battle.Game.TapAt(new(at.X, at.Y));
+        }
+        Assert.False(IsShown());
+        Assert.False(ComesAgain());
+        ZERER_GlobalData.m_iUserId++;                                       // somebody else on this machine
+        Assert.True(ComesAgain());
+        ZERER_GlobalData.m_iUserId--;
+        Assert.False(ComesAgain());
+        battle.Game.Escape();
+        battle.Game.Tap("UICommonSettingWindow", "Watch");
+        Assert.True(ComesAgain());
+
+        bool IsShown() => ZERER_GlobalData.isBossPerform && show.hideBaseCamera.gameObject.ActiveSelf;
+        bool ComesAgain()
+        {
+            show.hideBaseCamera.gameObject.SetActive(false);
+            show.hideBaseCamera.gameObject.SetActive(true);
+            return IsShown();
+        }
+    }
+
     /// It is about the boss, who stays whole wherever the hunter is.
     [Fact]
     public void In_a_show_nothing_turns_thin()

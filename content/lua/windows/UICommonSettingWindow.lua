@@ -1,8 +1,11 @@
--- Sound, music, quality and the window; the way back and the way out.
+-- Sound, music, quality, the window, and how bosses come; the way back and the way out.
 
 class("UICommonSettingWindow", Window)
 UICommonSettingWindow.m_compsDes =
-  "Sound@Slider, Music@Slider, Low@Toggle, Middle@Toggle, High@Toggle, Framed@Toggle, Whole@Toggle, ToLogin@Image, Quit@Image, Close@Image"
+  "Window@RectTransform, Sound@Slider, Music@Slider, Low@Toggle, Middle@Toggle, High@Toggle, Framed@Toggle, Whole@Toggle, Bosses@ToggleGroup, Watch@Toggle, Skip@Toggle, ToLogin@Image, Quit@Image, Close@Image"
+
+-- Each player's own, and set by a toggle beside a boss that comes, too.
+local function skipsBosses() return "SKIP_ALL_BOSS_COMING_" .. Client.ZERER_GlobalData.m_iUserId end
 
 local levels = { Low = "low", Middle = "middle", High = "high" }
 
@@ -25,11 +28,15 @@ function UICommonSettingWindow:Init()
     end)
   end
   comps.Whole.onValueChanged:AddListener(function(on) Engine.World.Current.Display.FullScreen = on end)
+  comps.Skip.onValueChanged:AddListener(function(on) Client.PlayerPrefsUtil.SetBool(skipsBosses(), on) end)
 end
 
 function UICommonSettingWindow:OnEnable()
   Window.OnEnable(self)
-  self.m_comps.ToLogin.gameObject:SetActive(not Client.ZERER_GlobalData.IsLogin())
+  -- At the login nobody knows whose choice it would be.
+  local isLogin = Client.ZERER_GlobalData.IsLogin()
+  for _, part in ipairs { "ToLogin", "Bosses" } do self.m_comps[part].gameObject:SetActive(not isLogin) end
+  self.m_comps.Window.sizeDelta = Engine.Vector2(880, isLogin and 696 or 788)
   -- The trap has a button that takes all music away. Moving this up brings it back.
   local settings = Client.SettingManager.Get()
   self.m_comps.Music:SetWithoutNotify(settings.bEnableBGMusic and settings.fBGMusicVolume or 0)
@@ -41,6 +48,9 @@ function UICommonSettingWindow:Update()
   local isWhole = Engine.World.Current.Display.FullScreen
   self.m_comps.Whole:SetWithoutNotify(isWhole)
   self.m_comps.Framed:SetWithoutNotify(not isWhole)
+  local skips = Client.PlayerPrefsUtil.GetBool(skipsBosses())
+  self.m_comps.Skip:SetWithoutNotify(skips)
+  self.m_comps.Watch:SetWithoutNotify(not skips)
 end
 
 function UICommonSettingWindow:OnToLogin()
