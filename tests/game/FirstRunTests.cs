@@ -143,6 +143,18 @@ public class FirstRunTests
     }
 
     [Fact]
+    public void The_mouse_clicks_where_its_tip_is()
+    {
+        using var game = new RealGame();
+        game.Until(() => game.Shows("LoginPanel"), "the login panel");
+        var mouse = CursorManager.Need().platform_PC_Cursor!;
+        int top = (mouse.Height - 1) * mouse.Width;
+        int[] tip = [.. Enumerable.Range(0, mouse.Width).Where(x => mouse.Pixels[(top + x) * 4 + 3] > 127)];
+        Assert.Contains(12, tip);
+        Assert.InRange(tip.Length, 1, 3);
+    }
+
+    [Fact]
     public void The_same_in_the_real_window_with_real_clicks()
     {
         using var game = new RealGame(window: true);

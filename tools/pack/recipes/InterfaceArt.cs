@@ -20,8 +20,22 @@ sealed partial class InterfaceArt : Recipe
         Icons();
         yield return ("builtin/ui/ui_sheet.png", sheet.ToPng());
         yield return ("builtin/ui/ui.spriteatlas", Encoding.UTF8.GetBytes(parts.ToString()));
+        yield return ("builtin/ui/mouse.png", Mouse().ToPng());
         // The mini-game counts 720 lines where the interface counts 1080: the same parts, with corners to match.
         yield return ("cascade/panels/ui720.spriteatlas", Encoding.UTF8.GetBytes(parts.Replace("pixelsPerUnit=200", "pixelsPerUnit=300").ToString()));
+    }
+
+    /// An arrow's head, in the pixels of the screen. What it points at lies below the middle of its upper edge.
+    static Picture Mouse()
+    {
+        const int Width = 25, Height = 31;
+        var mouse = new Picture(Width, Height);
+        var brush = new Brush(mouse, 0, 0, Width, Height, 1);
+        var head = Shape.Polygon(12.5f, 28.5f, 22, 3.5f, 12.5f, 9, 3, 3.5f);
+        brush.Fill(head.Grown(2), Color.Black);             // some systems add all of a soft edge's colour: any other would shine
+        brush.Fill(head, Palette.Cream);
+        brush.Fill(Shape.Polygon(12.5f, 28.5f, 22, 3.5f, 12.5f, 9), Palette.Cream.Lit(-.22f));
+        return mouse;
     }
 
     /// Finds room for a part and writes it down. Sizes are units of the interface; the border is where stretching begins.
