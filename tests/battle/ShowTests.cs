@@ -313,6 +313,29 @@ public class ShowTests
         }
     }
 
+    /// They break off him, wherever he has turned to.
+    [Theory, InlineData(3403), InlineData(3068)]
+    public void A_half_beaten_boss_flinches_loses_plates_and_stands_still_no_more(int type)
+    {
+        using var battle = Battle();
+        var boss = battle.Monster(type, 0, -5);
+        battle.Run(7);
+        string calm = boss.GetAnimatorCurrentStateInfo(0).Name;
+        boss.PlayAttackEffect(boss);
+        battle.Run(.2);
+        Assert.Null(Plates());
+        boss.TurnToTargetPos(boss.GetBodyPos() - Vector3.UnitZ);
+        boss.m_iNowHp = 400;
+        battle.Run(.2);
+        Assert.Equal("Hurt", boss.GetAnimatorCurrentStateInfo(0).Name);
+        Assert.InRange(Vector3.Distance(boss.GetCenterPos(), Plates()!.transform.Position), 0, 5);
+        battle.Run(2);
+        Assert.DoesNotContain(boss.GetAnimatorCurrentStateInfo(0).Name, new[] { calm, "Hurt" });
+        Assert.Equal("", battle.Game.Errors);
+    }
+
+    static ParticleSystem? Plates() => World.Current.FindComponents<ParticleSystem>().Find(particles => particles.Name == "Shards");
+
     [Fact]
     public void A_fallen_boss_sinks_before_he_is_gone()
     {

@@ -121,7 +121,7 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
         m_hurtingAnim = true;
         if (GetCurSkillReferenceNode(0) is { } part && GetSlotSkillPos() is { } slot)
         {
-            GameHitEffectManager.Get()?.PlayEffect(Names.HitEffect, slot.Position, 90, 0, part.goEffAttack, 0);
+            GameHitEffectManager.Get()?.PlayEffect(Names.HitEffect, slot.Position, 90, 0, part.goEffAttack, 0, slot.gameObject);
             ComponentExtension.ReActive(part.gameObject);
             SoundManager.Get()?.PlayAudioItem($"sound_monster_hit_{Kind}");
         }
