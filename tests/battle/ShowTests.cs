@@ -313,6 +313,23 @@ public class ShowTests
         }
     }
 
+    /// What somebody has won is told to its end: a boss that comes meanwhile comes without his own camera.
+    [Theory, InlineData(3805), InlineData(3403), InlineData(3068)]
+    public void Nobodys_prize_is_cut_short_by_a_boss(int fallen)
+    {
+        using var battle = Battle();
+        var rich = battle.Monster(fallen, 0, -5);
+        battle.Run(7);
+        battle.Kill(rich, 10);
+        BattleLink.Tell("bossDeathImpactCount", new object[] { 4, fallen });
+        battle.Run(3);
+        var boss = battle.Monster(fallen == 3068 ? 3403 : 3068, 0, -14);
+        battle.Game.Until(() => boss.IsModelLoaded() && boss.GetBodyVisible(), "his model");
+        Assert.True(boss.IsAnimatorAppearAction());
+        Assert.False(boss.GetActorModel()!.goBossComingCamera.ActiveInHierarchy);
+        Assert.Equal("", battle.Game.Errors);
+    }
+
     /// They break off him, wherever he has turned to.
     [Theory, InlineData(3403), InlineData(3068)]
     public void A_half_beaten_boss_flinches_loses_plates_and_stands_still_no_more(int type)
