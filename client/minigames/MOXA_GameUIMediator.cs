@@ -134,7 +134,6 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
         pieces = 0;
 
         var isFree = Node.m_iFreeSpinCount > 0;
-        var win = isFree ? res.iWinMoney : res.iWinMoney + res.iBetPoint;
         if (Fault(res, isFree) is { } fault)
         {
             Distrust(fault);
@@ -142,11 +141,18 @@ public partial class MOXA_GameUIMediator : IGameLogicMediator
         }
         PutWheels(res);
         Node.m_iBetPoint = res.iBetPoint;
-        if (isFree) Node.m_iFreeSpinGoldNum += win;
+        if (isFree) Node.m_iFreeSpinGoldNum += res.iWinMoney;
         else Node.m_iMoney += res.iWinMoney;
-        Node.m_iAllWinMoney = win;
+        Node.m_iAllWinMoney = Won(res, isFree);
         Node.m_iFreeSpinCount = res.cFreeSpinCount;
         View?.HandleStartGameRes(res);
+    }
+
+    /// What the money changes by lacks the bet, in a free round only with some servers: what bursts tells.
+    static long Won(StartGameResDef res, bool isFree)
+    {
+        var whole = res.iWinMoney + res.iBetPoint;
+        return !isFree || whole == res.iBetPoint * Reckon().clusters.Sum(c => (long)Node.GetLinWinTimes(c.type, c.size)) / 100 ? whole : res.iWinMoney;
     }
 
     /// Why this can't be a round; null for a sound one. A server may count the bet of free rounds, too, which nobody has to own.

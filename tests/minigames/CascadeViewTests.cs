@@ -31,6 +31,7 @@ public class CascadeViewTests
         new("free spins won that the bar has no sign for", false, "FreeSpinStart", 0) { FreeAfter = 1, IsAuto = true },
         new("free spins left", true, "", 0) { FreeBefore = 3, FreeAfter = 2, Winnings = 7000, KeepsWinnings = true },
         new("free spins left, of a server that counts their bets", false, "", 0) { FreeBefore = 3, FreeAfter = 2, Winnings = 7000, KeepsWinnings = true, CountsBet = true },
+        new("free spins left and won, of the same", true, "", 0) { FreeBefore = 3, FreeAfter = 2, Winnings = 7000, KeepsWinnings = true, CountsBet = true },
         new("the last free spin won", true, "FreeSpinEnd", 0) { FreeBefore = 1, Winnings = 7000, IsAuto = true },
         new("the last free spin won nothing", false, "FreeSpinEnd", 0) { FreeBefore = 1, Winnings = 7000 },
         new("all free spins won nothing", false, "", 0) { FreeBefore = 1 },
@@ -86,6 +87,7 @@ public class CascadeViewTests
             cStones = [.. round.Codes, .. new byte[600 - round.Codes.Count]],
         })!, 632, "");
         Assert.Equal(Show(isFree ? Purse : Purse - Bet), View.money_num.text);
+        Assert.Equal(win, Node.m_iAllWinMoney);                                         // by which great rounds are kept
         if (end.HasBox) MOXA_MessageBox.Show(View.transform.Parent!.gameObject, "?", 0, MOXA_MessageBox.TYPE.MSG_BOX_OK, null, 0);
         cascade.Game.Until(() => View.m_scriptStoneLogic.GetState() == MOXA_StoneLogic.STATE.ST_STOP, "the grid's rest");
 
