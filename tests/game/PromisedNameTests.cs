@@ -44,6 +44,10 @@ public class PromisedNameTests
         ("set(Client.ZERER_BaseBossMonster(), 'm_Camera', Engine.Camera.Main) == Engine.Camera.Main", "true"),
         ("Client.AudioItemController():Release()", ""),
 
+        // The field
+        ("select(3, field:ShowSelectEff(crab, true), field:ShowSelectEff(crab, false), field.mSelectEff.ActiveSelf)", "false"),
+        ("field:Destroy(), Client.GamePropManager.Get():Destroy()", ""),        // does nothing
+
         // Shots and their effects
         ("shot:OnCollision()", ""),
         ("shot.mOnCollision", "true"),
@@ -78,6 +82,7 @@ public class PromisedNameTests
         globals.Set("spitter", battle.Monster(3002, 0, -9));
         globals.Set("bomb", bomb);
         globals.Set("show", show);
+        globals.Set("field", GameMonsterManager.Need());
         globals.Set("sender", GameMessageSender.Need());
         globals.Set("mediator", battle.Server);
         globals.Set("room", new ZERER_GameLogicMediator("ZERER_GameLogicMediator"));
@@ -107,6 +112,8 @@ public class PromisedNameTests
             if (!found.Equals(answer, StringComparison.OrdinalIgnoreCase)) broken.Add($"{script}: {found}");
         }
         Assert.True(broken.Count == 0, string.Join('\n', broken));
+        battle.Run(.1);
+        Assert.True(GameMonsterManager.CheckInstance() && GamePropManager.CheckInstance());
     }
 
     [Fact]

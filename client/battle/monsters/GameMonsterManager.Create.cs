@@ -197,6 +197,9 @@ public sealed partial class GameMonsterManager
 
     // ---- for scripts and developers
 
+    /// It ends with its scene.
+    public void Destroy() { }
+
     public void AddDebugMonster(int type)
     {
         Tasks.Watch(Add());

@@ -27,16 +27,16 @@ public sealed partial class GameMonsterManager
     void Select(ZERER_BaseMonster? monster)
     {
         m_selectMonster = monster;
-        ShowSelectEff(monster);
+        ShowSelectEff(monster, monster is not null);
     }
 
     /// It stays where the monster was when it was chosen.
-    public void ShowSelectEff(ZERER_BaseMonster? monster)
+    public void ShowSelectEff(ZERER_BaseMonster? monster, bool show)
     {
-        if (monster is not null && mSelectEff == null) mSelectEff = ResLoader.TryLoadPrefabInstance("eff_lock_prefab", null, false);
+        if (show && mSelectEff == null) mSelectEff = ResLoader.TryLoadPrefabInstance("eff_lock_prefab", null, false);
         if (mSelectEff == null) return;
         if (monster?.referenceNode is { } node) mSelectEff.transform.Position = node.transform.Position;
         mSelectEff.SetActive(false);
-        mSelectEff.SetActive(monster is not null);
+        mSelectEff.SetActive(show);
     }
 }

@@ -64,6 +64,9 @@ public sealed class GamePropManager : GameContainManager<GamePropManager>
         CreateProp(record);
     }
 
+    /// For scripts. It ends with its scene.
+    public void Destroy() { }
+
     public override string ToString() =>
         $"goldPool:{mClassGoldPool.count};itemPool={mClassItemPool.count};propGenPool={classPropGeneralInfoPool.count};killProp={killPropList.Count}";
 
