@@ -383,6 +383,7 @@ public class TableTests
 
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") as string == "升到 2 级！狂暴券 ×1，宝石 ×5。新玩法：大奖赛！", "the next level", 60);
+        Assert.Equal(false, RealGame.Ask("LocalBattle.Announce('somebody comes ashore')"));
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => me.GetCurGemNum() == gems + 5, "the gems", 20);
         Assert.Equal((2, 2, tickets + 1, tickets + 1, gems + 5), (account.Level, me.m_iCurExpLevel, account.Has(318), me.GetPropNum(318), account.Gems));

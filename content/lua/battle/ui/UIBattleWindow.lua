@@ -258,7 +258,7 @@ function UIBattleWindow:playerLevelUp(what)
   end
   Gifts.Keep(gifts)
   Sound.Play("sound_ui_level_up")
-  LocalBattle.Announce("升到 " .. me.m_iCurExpLevel .. " 级！" .. Gifts.SayAll(gifts) .. Places.Opened(me.m_iCurExpLevel - what[1].Count, me.m_iCurExpLevel))
+  LocalBattle.Announce("升到 " .. me.m_iCurExpLevel .. " 级！" .. Gifts.SayAll(gifts) .. Places.Opened(me.m_iCurExpLevel - what[1].Count, me.m_iCurExpLevel), true)
 end
 
 -- The client asks these -------------------------------------------------------------------------------------------------
