@@ -143,7 +143,34 @@ public sealed class TrialTests : IDisposable
         Assert.False(hunter.m_bOnSkillUsed);
         GDUtil.myPlayerNode.m_bAutoFight = true;
         game.Until(() => hunter is { m_bOnSkillUsed: true, m_iSkillType: CharacterSkillID.SplitArrow }, "the arrow");
+        game.Tap("UIBattleSkillWindow", "Pierce");
+        game.Until(() => hunter is { m_bOnSkillUsed: true, m_iSkillType: CharacterSkillID.AccurateArrow }, "one that he asked for meanwhile");
         Assert.True(game.Errors == "", game.Errors);
+    }
+
+    /// He would pay for what he doesn't mean any more.
+    [Fact]
+    public void Who_asked_for_an_arrow_and_has_lost_his_prey_or_looks_elsewhere_keeps_it()
+    {
+        Enter("Boss", 7);
+        var hunter = GamePlayerManager.Need().GetSelfCharacter()!;
+        foreach (var monster in Standing) monster.m_iNowHp = 9000;                      // nobody falls by himself
+        foreach (var happens in new Action[]
+        {
+            () => Main.mChallengeBossMediator.KillMonsterInstantly(hunter.attackTarget),
+            () => RealGame.Ask("Windows.Show(UICommonSettingWindow)"),
+            hunter.PlayDead,
+        })
+        {
+            hunter.AttackMonster(Standing.MinBy(monster => Vector3.Distance(monster.GetBodyPos(), hunter.GetBodyPos())));
+            game.Until(() => hunter is { m_bOnSkillUsed: true, m_iSkillType: CharacterSkillID.SplitArrow }, "another arrow");
+            game.Tap("UIBattleSkillWindow", "Pierce");
+            happens();
+            game.World.Run(1);
+            Assert.Null(RealGame.Ask("Windows.Get(UIBattleSkillWindow).used.Pierce"));
+            RealGame.Ask("Windows.Hide(UICommonSettingWindow)");
+            game.World.Run(1);
+        }
     }
 
     /// One splits each second: every third step would be lost.

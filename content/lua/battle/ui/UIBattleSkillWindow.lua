@@ -57,13 +57,14 @@ function UIBattleSkillWindow:OnEnable()
   local isFirst = Client.LevelStartor.Get().domain == Client.LevelStartor.EDomain.BattleGuide
   local known = not isFirst and not Client.ZERER_GlobalData.isTeamUpGuide and not Client.GDUtil.globalParams:IsMatchRoom()
   for name in pairs(SAYS) do self.m_comps[name].gameObject:SetActive(known) end
-  self.says, self.costs = {}, {}
+  self.says, self.costs, self.wanted = {}, {}, nil
 end
 
 function UIBattleSkillWindow:OnDisable() end
 
 function UIBattleSkillWindow:Update()
   if not Client.GDUtil.myPlayerNode then return end
+  if self.wanted then self:ShootNext(table.unpack(self.wanted)) end
   self.looks = (self.looks or 0) + 1
   if self.looks % 15 == 2 then self:ShowWhatHeCanUse() end
   if self.looks % 15 == 1 and self.m_comps.Pierce.gameObject.ActiveSelf then self:ShowArrows() end
@@ -146,9 +147,21 @@ end
 
 function UIBattleSkillWindow:Shoot(name, target, without)
   if not target then return Client.LuaGlobalFunc.ShowTip(without) end
-  if self.used[name] or Client.GDUtil.myPlayerNode:OnSkillUsed() then return end
+  local hunter = Client.GamePlayerManager.Get():GetSelfCharacter()
+  if self.used[name] or not hunter or hunter.isDead then return end
+  -- Another arrow is on its way, perhaps one that splits by itself: this one comes next.
+  if hunter.m_bOnSkillUsed then self.wanted = { name, target } return end
   if Client.GDUtil.myPlayerNode:GetCurGoldNum() < self:Cost(name) then return Client.LuaGlobalFunc.ShowTip("金币不够") end
   Client.GDUtil.myPlayerNode:SendWantUseNewSkill(ARROWS[name], nil)
+end
+
+-- He does not mean it any more when his prey has fallen meanwhile, or when he looks elsewhere. By automatic fire he means whoever is next.
+function UIBattleSkillWindow:ShootNext(name, prey)
+  local me = Client.GDUtil.myPlayerNode
+  local looksAway = Client.GameManager.Get().isMonsterPerforming or UIBattleWindow.LooksAway()
+  if me:OnSkillUsed() and not looksAway then return end
+  self.wanted = nil
+  if not looksAway and (me.m_bAutoFight or prey:IsCanBeAttack()) then self["On" .. name](self) end
 end
 
 -- At whom he aims, else at who is near.

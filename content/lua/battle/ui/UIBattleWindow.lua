@@ -75,8 +75,10 @@ function UIBattleWindow:Outline(aim)
 end
 
 -- Who reads prices, settings or a question spends no arrows meanwhile. Pot, draw and ranks he watches filling.
+function UIBattleWindow.LooksAway() return Windows.IsShown(UIShopWindow) or Windows.IsShown(UICommonSettingWindow) or Windows.IsShown(UIAlertWindow) end
+
 function UIBattleWindow:HoldFire(me)
-  local looksAway = Windows.IsShown(UIShopWindow) or Windows.IsShown(UICommonSettingWindow) or Windows.IsShown(UIAlertWindow)
+  local looksAway = self.LooksAway()
   if looksAway and me.m_bAutoFight then
     self.holdsFire = true
     self:OnAuto()
