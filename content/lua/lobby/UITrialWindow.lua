@@ -22,6 +22,7 @@ function UITrialWindow:Refresh()
   for i, cell in ipairs(self.trials) do
     local stage = Client.ZERER_Config.Get().bossChallenge:Find(stages[i])
     cell.Label.text, cell.Says.text = self.kinds[i] .. "  <color=#f2b84b>" .. stage.titleNote .. "</color>", stage.note
+    if i == 2 then self:ShowThing(cell.Icon, "monster_" .. stage.mainMonster) end
     local prop, count, isPaid = Season.Thanks(i)
     cell.Thanks.gameObject:SetActive(prop ~= nil)
     if prop then
