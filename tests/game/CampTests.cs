@@ -397,8 +397,9 @@ public class CampTests
         game.World.Until(() => Me.m_iCurAwardFishNum == 5, "his catches", 30);
         game.Tap("UIBattlePrizeBar", "Draw");
         game.World.Run(1);
-        Leave("UIDrawWindow", "OnDraw()");                                                  // and they wait for him
-        game.World.Run(1);
+        Leave("UIDrawWindow", "OnDraw()");
+        game.World.Until(() => Is("UIDrawWindow.laid ~= nil"), "his cards, which wait for him", 30);
+        game.World.Run(1);                                                                  // until the window is gone
         game.Tap("UIBattlePrizeBar", "Draw");
         game.World.Run(1);
         Leave("UIDrawWindow", "Take(3)");
