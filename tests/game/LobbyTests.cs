@@ -17,7 +17,7 @@ public class LobbyTests
     }
 
     [Fact]
-    public void The_hunter_on_the_pier_has_one_shadow_at_every_quality()
+    public void The_hunter_on_the_pier_and_his_companion_have_one_shadow_each_at_every_quality()
     {
         using var game = new RealGame();
         FirstRunTests.LogIn(game);
@@ -25,7 +25,8 @@ public class LobbyTests
         {
             AppSetting.SetQualitySetting(quality, false);
             game.World.Frame();
-            Assert.Equal(thrown, Assert.Single(World.Current.Part<Drawing>().Records, r => r.Object is "hero_1" or "Shade" && r.Pass.Contains("Shadow")).Object);
+            var shadows = World.Current.Part<Drawing>().Records.Where(r => r.Object is "hero_1" or "Shade" or "pet_1" && r.Pass.Contains("Shadow"));
+            Assert.Equal([thrown, "pet_1"], shadows.Select(r => r.Object).Order(StringComparer.Ordinal));
         }
     }
 
