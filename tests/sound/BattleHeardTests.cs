@@ -103,6 +103,15 @@ public class BattleHeardTests
     }
 
     [Fact]
+    public void What_a_sailfish_spits_is_heard_when_it_lands()
+    {
+        using var battle = new BattleWorld();
+        var fish = battle.Monster(3002, 0, -9);
+        fish.CreateBullet(battle.Self, ResLoader.GetAssetPrefab("shot_3002_prefab"), null, null, 0);
+        battle.Game.World.Until(() => Sounds.Current.Playing.Any(sound => sound.audioID == "sound_monster_attack_3002_net"), "its splash", 5);
+    }
+
+    [Fact]
     public void Warnings_and_wounds_stand_out_of_a_full_battle_that_is_not_too_loud()
     {
         using var game = new RealGame();
