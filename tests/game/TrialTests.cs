@@ -120,6 +120,7 @@ public sealed class TrialTests : IDisposable
         }, "its wave");
         game.World.Run(4);
         var bomb = Standing.Find(monster => monster.m_iType == type)!;
+        var others = Standing.FindAll(monster => monster != bomb);
         long gold = GDUtil.myPlayerNode!.m_iCurGoldNum, price = bomb.m_iGold * 100;
         bool seen = false;
         object hit = skill == 0 ? new UdpShotNetReqDef { cFishNum = 1, usBetValue = 100, cType = 1 } : new UseNewSkillReq { cSubMsgType = 3, usSkillId = (ushort)skill, ucSkillLv = 1 };
@@ -130,6 +131,7 @@ public sealed class TrialTests : IDisposable
             return GameMonsterManager.Need().m_dicBombUiMoneyIntegrate.Count == 0;
         }, "its last explosion");
         Assert.True(seen);
+        if (type != 3100) price += others.Except(Standing).Sum(monster => monster.m_iGold * 100);        // the barrel's show counts them up
         Assert.InRange(GDUtil.myPlayerNode.m_iCurGoldNum - gold, price - 100, price);
     }
 

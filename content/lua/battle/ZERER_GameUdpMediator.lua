@@ -48,6 +48,15 @@ function own.bombSettle(what)
   if what[3] then lying[what[0]] = nil end
 end
 
+-- Whom an explosion takes along pays, too, unless a show counts the gold up. At a table the bomb's price is for all of them.
+-- [amount, bet, place, seat, ..., who tells of it, ..., type]
+local EXPLOSION = 6
+function own.goldNumAppear(what)
+  if what[5] ~= EXPLOSION or Client.GameManager.Get().isMonsterPerforming or ZERER_HttpMediator.IsAtTable() then return end
+  Client.GDUtil.myPlayerNode:AddCurGoldNum(what[0] * what[1], "爆炸")
+  ZERER_GameUdpMediator:HandleInsideMsg("addUIMoney", { iPos = what[3], iMonsterType = what[7] })         -- he sees it when the coins come
+end
+
 -- Seat, life, and what has changed of it.
 function own.playerOnHurt(content)
   local hunter = Client.GamePlayerManager.Get():GetCharacterByPos(content[0])
