@@ -42,7 +42,10 @@ public sealed class TrialTests : IDisposable
         for (int i = 0; i < 2 * many; i++) Main.CountDead(3001);
         game.World.Run(5);
         Assert.Equal((first, many), (ZERER_GlobalData.curBossChallengeWaveId, Standing.Count));
+        RealGame.Ask("LocalBattle.Announce('先射谁？')");
         foreach (var monster in Standing) Main.mChallengeBossMediator.KillMonsterInstantly(monster);
+        game.World.Run(1);
+        Assert.Equal(false, RealGame.Ask("LocalBattle.IsSpeaking()"));                  // of whom has fallen
         game.Until(() => ZERER_GlobalData.curBossChallengeWaveId != first, "the next wave");
         game.World.Run(5);
         Assert.Equal(first + 1, ZERER_GlobalData.curBossChallengeWaveId);
