@@ -331,6 +331,8 @@ public class HunterTests
         using var battle = new BattleWorld();
         var players = GamePlayerManager.Need();
         Bring(Seat(battle, 5, 55));
+        battle.Receive(UDP_BY_UNION_MSG, new WantUseNewSkillReq { cSubMsgType = UDP_WANT_USE_NEW_SKILL_REQ, cPos = 5, usSkillId = 301, ucSkillLv = 1 });
+        Assert.Equal("", battle.Game.Errors);                               // that his skill came before him is none
         battle.Game.World.Frames(4);
         GDUtil.tableItem.m_ArrSPlayers[5] = null;
         players.RemoveOtherPlayer(5);

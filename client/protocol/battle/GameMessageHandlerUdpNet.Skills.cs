@@ -52,7 +52,7 @@ public partial class GameMessageHandlerUdpNet
         if (grant.cResult != 0) return;
         if (CharacterAt(grant.cPos) is not { } character)
         {
-            Log.Error("想要使用技能回复character == null");
+            if (GamePlayerManager.Get()?.IsComing(grant.cPos) != true) Log.Error("想要使用技能回复character == null");
             return;
         }
         var (function, cost) = PriceOf(grant.usSkillId, grant.ucSkillLv);
