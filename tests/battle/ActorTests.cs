@@ -355,7 +355,7 @@ public sealed class ActorTests : IDisposable
     [Fact]
     public void A_crowd_in_battle_leaves_no_garbage()
     {
-        long empty = Garbage();
+        LevelStartor.Need().FrameDisplay!.EnablePerfMem = false;        // for developers; it looks through the whole process now and then
         new GameObject("room").AddComponent<NavGround>(g => g.mesh = new NavMesh([[new(0, 0, 0), new(0, 0, 100), new(100, 0, 100), new(100, 0, 0)]]));
         for (int i = 0; i < 30; i++)
         {
@@ -365,15 +365,10 @@ public sealed class ActorTests : IDisposable
             else unit.StartMove(new(i * 3, 0, 99));
         }
         ModelEventWitness.Said.EnsureCapacity(10000);
-        Assert.InRange(Garbage() - empty, -50, 50);
-
-        long Garbage()
-        {
-            World.Frames(100);
-            long before = GC.GetAllocatedBytesForCurrentThread();
-            World.Frames(200);
-            return (GC.GetAllocatedBytesForCurrentThread() - before) / 200;
-        }
+        World.Frames(100);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        World.Frames(200);
+        Assert.InRange((GC.GetAllocatedBytesForCurrentThread() - before) / 200, 0, 50);
     }
 
     [Fact]
