@@ -354,6 +354,18 @@ public class ShowTests
     static ParticleSystem? Plates() => World.Current.FindComponents<ParticleSystem>().Find(particles => particles.Name == "Shards");
 
     [Fact]
+    public void A_boss_who_comes_back_half_beaten_rises_before_his_wounds_open()
+    {
+        using var battle = Battle();
+        battle.Server.AddMonster(3403, 1, 0, 0, 0, -1400, 400, 1000, 1000000);
+        battle.Game.Until(() => ZERER_GlobalData.isBossPerform, "his entrance");
+        battle.Run(2.5);
+        Assert.True(ZERER_GlobalData.isBossPerform && GameMonsterManager.Need().m_bossMonster!.IsAnimatorAppearAction());
+        Assert.Null(Plates());
+        battle.Game.Until(() => Plates() != null, "his wounds");
+    }
+
+    [Fact]
     public void A_fallen_boss_sinks_before_he_is_gone()
     {
         using var battle = Battle();

@@ -106,8 +106,8 @@ public class ZERER_BaseBossMonster : ZERER_BaseGroupMonster
             return;
         }
         base.LogicUpdate();
-        if (m_curModeIndex < m_rageModeHpPercentNums.Count && !m_bHasDead && m_iNowHp < (long)m_iMaxHp * m_rageModeHpPercentNums[m_curModeIndex] / 100 && GetStatus() != MonsterStatusEnum.ATTACK)
-            IncModeIndex();
+        if (GetStatus() is MonsterStatusEnum.ATTACK or MonsterStatusEnum.APPEAR) return;        // who comes back with his wounds rises first
+        if (m_curModeIndex < m_rageModeHpPercentNums.Count && !m_bHasDead && m_iNowHp < (long)m_iMaxHp * m_rageModeHpPercentNums[m_curModeIndex] / 100) IncModeIndex();
     }
 
     public void IncModeIndex()
