@@ -143,6 +143,7 @@ public sealed class HostileScriptTests : IDisposable
     [InlineData("local l = Engine.Make.List('int', { 1 }) while true do l:AddRange(l) end")]
     [InlineData("local all = {} while true do all[#all + 1] = Engine.Make.Array('byte', 60000000) end")]
     [InlineData("return Engine.Make.Array('long', 2000000000)")]
+    [InlineData("Client.ZERER_ConfigMonsterSunDisc():CombinationSum({ 1, 2, 3, 4, 5, 6, 7, 8 }, 1000, 1000)")]
     public void No_script_fills_the_memory(string script)
     {
         w.Lua.LuaEnv.MostMemory = 200 << 20;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Client;
@@ -191,8 +190,8 @@ public sealed class ZERER_ConfigMonsterThorItem : ConfigBinaryParse
 
 public sealed class ZERER_ConfigMonsterSunDisc : BinaryConfig<ZERER_ConfigMonsterSunDiscItem>
 {
-    /// Scripts choose what is added up, and there may be more ways than anybody can wait for.
-    const int MostTries = 10_000_000;
+    /// Scripts choose what is added up. For more than this nobody can wait, and it would fill the memory.
+    const int MostSummands = 10_000_000;
 
     /// The longest first.
     public List<List<int>> GetSunScoresList(int id, int total) => [.. from row in values where row.id == id && row.total == total orderby row.scores.Count descending select row.scores];
@@ -204,14 +203,13 @@ public sealed class ZERER_ConfigMonsterSunDisc : BinaryConfig<ZERER_ConfigMonste
     {
         List<List<int>> found = [];
         List<int> chosen = [];
-        int tries = 0;
+        int summands = 0;
         Search(target, 0);
         return found;
 
         void Search(int rest, int begin)
         {
-            if (++tries > MostTries) throw new ArgumentException("there are too many sums to be tried");
-            RuntimeHelpers.EnsureSufficientExecutionStack();        // one may be as long as they like
+            if ((summands += chosen.Count) > MostSummands) throw new ArgumentException("there are too many sums to be tried");
             if (rest == 0) found.Add([.. chosen]);
             if (rest <= 0) return;
             for (int i = begin; i < candidates.Length && chosen.Count < limitLen; i++)
