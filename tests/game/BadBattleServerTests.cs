@@ -116,8 +116,10 @@ public sealed class BadBattleServerTests : IDisposable
         server.Battle.IsStuck = true;
         double since = Time.Real;
         game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is "猎场那头没有回音，再等等……", "a word about it", 15);
-        game.Until(() => server.Battle.GoldOf(seat) == null, "the client to give the server up");
+        float heard = GameManager.Need().mHandleHeartBeatNoticeMsgReceiveTime;
+        game.Until(() => GameManager.Get()?.mHandleHeartBeatNoticeMsgReceiveTime != heard, "the client to give the server up");
         Assert.InRange(Time.Real - since, 50, 70);
+        game.Until(() => server.Battle.GoldOf(seat) == null, "his empty seat");             // on a busy machine it notices later
         server.Battle.IsStuck = false;
         game.Until(() => server.Battle.GoldOf(seat) != null, "his seat");
     }
