@@ -57,9 +57,9 @@ public class OnlineTests
         game.Until(() => ((IWait)fetch).KeepWaiting && ZERER_UICommonMsgWindow.CheckIsActive(), "the message");
         Assert.True(fetch.isNetworkLost);
         server.Heal();
-        game.Until(() => !((IWait)fetch).KeepWaiting, "the packages");
+        // The last bytes may be there a moment before their request is over.
+        game.Until(() => !((IWait)fetch).KeepWaiting && fetch.mABCacheInfoList.All(info => info.IsABExistInDisk()), "the packages");
         game.Until(() => !ZERER_UICommonMsgWindow.CheckIsActive(), "the message to go");
-        Assert.All(fetch.mABCacheInfoList, info => Assert.True(info.IsABExistInDisk()));
     }
 
     [Fact]
