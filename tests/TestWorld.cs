@@ -62,6 +62,9 @@ sealed class TestWorld : IDisposable
 
     public void Frame(double? seconds = null)
     {
+        // Where the world is older than the test, the runner's context lies over its own; it would wait for ever for what comes after the
+        // last frame.
+        SynchronizationContext.SetSynchronizationContext(World.MainThread);
         Clock.Advance(seconds ?? FrameLength);
         World.Frame();
         Passed?.Invoke(seconds ?? FrameLength);

@@ -95,6 +95,7 @@ public sealed class ActorTests : IDisposable
 
     Unit Make(bool withModel = true)
     {
+        World.Frame();                                          // until then the runner's context lies over the client's own
         var unit = new Unit();
         Assert.True(unit.InitBody(LevelStartor.Need().gameObject));
         unit.InitMotion(true);
