@@ -209,12 +209,18 @@ public class TableTests
         using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Speed = 0 });
         using var game = Enter(bank, web, server.Port);
         game.World.Passed += server.Pass;
+        var came = new Dictionary<ZERER_BaseMonster, Vector3>();            // where: on a busy machine the first are there before he sits
+        game.World.Passed += _ =>
+        {
+            foreach (var monster in GameMonsterManager.Get()?.m_lisMonsters ?? []) came.TryAdd(monster, monster.GetBodyPos());
+        };
         for (int time = 0; time < 2; time++)
         {
+            came.Clear();
             SitDown(game);
-            var seen = Monsters.Select(monster => (monster, place: monster.GetBodyPos())).ToArray();
+            var seen = Monsters.ToArray();
             game.World.Run(3.5);
-            int walk = seen.Count(one => (one.monster.GetBodyPos() - one.place).Length() > .5);
+            int walk = seen.Count(monster => (monster.GetBodyPos() - came[monster]).Length() > .5);
             Assert.True(walk * 2 > seen.Length, $"{walk} of {seen.Length} walk");
             RealGame.Ask("BattleScene.Leave()");
             game.Until(() => game.Shows("LobbyPanel") && !UILoadingWindow.Need().IsVisible(), "the lobby");
