@@ -81,8 +81,11 @@ public class LentBowTests
 
         const int Soon = 5;
         now += 3 * Day - Soon;
+        double step = game.World.FrameLength;
+        game.World.FrameLength = .001;                                      // or it were over before a busy machine has answered
         RealGame.Ask("ZERER_HttpMediator.AskAccount()");
         game.Until(() => RealGame.Ask($"Wardrobe.Left({Bone})") is "1 小时", "word that it is soon over");
+        game.World.FrameLength = step;
         Assert.Equal(Bone, Worn());
         game.World.Run(Soon);
         Assert.Equal(Lantern, Worn());                                      // nobody has told him yet
