@@ -44,7 +44,8 @@ public static class HttpUtil
             for (var triesLeft = 2; ; triesLeft--)
             {
                 using var request = start();
-                await request.Finished;
+                // Whoever asks goes on first, however fast the answer is.
+                await request.Finished.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.ForceYielding);
                 if (request.Succeeded) callback(0, request.Text);
                 else if (triesLeft == 0) callback(-1, complaint + (request.Error == "timed out" ? "Request timeout" : request.Error));
                 else continue;
