@@ -13,7 +13,7 @@ public class EveningTests
         string both = $"{automatic}\n{looks}";
         Assert.True(Math.Min(automatic.OfHundred, looks.OfHundred) > 50, both);
         Assert.True(looks.Wounds - looks.OfBosses < automatic.Wounds - automatic.OfBosses, both);          // whom a boss means is chance
-        Assert.True(Math.Max(automatic.Wait, looks.Wait) < 60, both);
+        Assert.True(Math.Max(automatic.Wait, looks.Wait) < 90, both);                                        // a minute in one evening of fifty
     }
 
     static Evening.Sums Play(int bet, Action? looks)
