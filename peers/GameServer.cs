@@ -41,7 +41,7 @@ public sealed record Rules
     public int Blow { get; init; } = 60;
     /// Who has none left lies there for a while; without this he is sent home.
     public bool GetsUp { get; init; } = true;
-    /// How much faster than the clock it plays; tests do, too. At 0 time passes only by `GameServer.Pass`.
+    /// How much faster than the clock it plays. At 0 time stands still until `GameServer.Pass`.
     public double Speed { get; init; } = 1;
     /// Another one, another evening.
     public int Seed { get; init; } = 1;
@@ -102,6 +102,7 @@ public sealed class GameServer : IDisposable
     public int Port => room.Port;
     public BattleServer Battle => battle;
     public Bank Bank => bank;
+    public bool StandsStill => rules.Speed == 0;
 
     public void Dispose()
     {
@@ -110,7 +111,7 @@ public sealed class GameServer : IDisposable
         battle.Dispose();
     }
 
-    /// For who plays faster than any clock, and the same evening twice.
+    /// From the first call on its time passes only here: for who plays faster than any clock, and the same evening twice.
     public void Pass(double seconds)
     {
         battle.Pass(seconds);

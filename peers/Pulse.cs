@@ -1,11 +1,11 @@
 namespace Peers;
 
-/// What happens every so often: by the clock, or at speed 0 as far as somebody lets time pass.
+/// What happens every so often: by the clock, until somebody lets time pass.
 sealed class Pulse : IDisposable
 {
     readonly double every;
     readonly Action beat;
-    readonly Timer? timer;
+    Timer? timer;
     double passed;
 
     public Pulse(double every, double speed, Action beat)
@@ -16,8 +16,13 @@ sealed class Pulse : IDisposable
 
     public void Pass(double seconds)
     {
+        Dispose();
         for (passed += seconds; passed > every - 1e-9; passed -= every) beat();
     }
 
-    public void Dispose() => timer?.Dispose();
+    public void Dispose()
+    {
+        timer?.Dispose();
+        timer = null;
+    }
 }

@@ -262,8 +262,8 @@ public class ShowTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new() { RoomType = 84, Bank = bank, Bet = 10, Monsters = types, Crowd = 7, Hits = 1, Speed = 2 });
-        using var game = TableTests.Enter(bank, web, server.Port);
+        using var server = new GameServer(new() { RoomType = 84, Bank = bank, Bet = 10, Monsters = types, Crowd = 7, Hits = 1 });
+        using var game = TableTests.Enter(bank, web, server);
         TableTests.SitDown(game);
         game.Tap("UIBattleWindow", "Auto");
         if (types is [3100]) game.World.Until(() => Show != null, "the first show", 60);

@@ -13,7 +13,7 @@ public class AlbumTests
     {
         var bank = new Bank(0, gems: 0);
         using var web = new WebServer();
-        using var game = TableTests.Enter(bank, web, 1);
+        using var game = TableTests.Enter(bank, web);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         for (int i = 0; i < 29; i++) account.Caught(Sailfish, 1);
         Assert.False(account.TakeCard(Sailfish, 0));
@@ -52,9 +52,8 @@ public class AlbumTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3091], Crowd = 1, Hits = 1, Speed = 0, Reach = 4 });
-        using var game = TableTests.Enter(bank, web, server.Port);
-        game.World.Passed += server.Pass;                                  // three in the same second are a level at once
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3091], Crowd = 1, Hits = 1, Reach = 4 });
+        using var game = TableTests.Enter(bank, web, server);              // with one at a time: three in the same second are a level at once
         TableTests.SitDown(game);
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => Ribbon("FeatName") == "独角螺", "word of it", 60);

@@ -15,9 +15,9 @@ public sealed class BadBattleServerTests : IDisposable
     public BadBattleServerTests()
     {
         var bank = new Bank(Gold);
-        server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = Bet, Speed = 20 });
+        server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = Bet });
         server.Battle.Spawn(3001);
-        game = TableTests.Enter(bank, web, server.Port);
+        game = TableTests.Enter(bank, web, server);
         TableTests.SitDown(game);
     }
 

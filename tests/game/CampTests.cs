@@ -89,8 +89,8 @@ public class CampTests
     {
         var bank = new Bank(215_000, 50);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 1, Speed = 10 });
-        using var game = TableTests.Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 1 });
+        using var game = TableTests.Enter(bank, web, server);
         string Shown(string place) => string.Join(' ', LobbyNode.Need().heroSlot!.GetComponentsInChildren<Renderer>().Select(part => part.Name).Where(name => name.StartsWith(place, StringComparison.Ordinal)));
 
         Assert.Equal("weapon_30000", Shown("weapon"));
@@ -152,7 +152,7 @@ public class CampTests
         const int Bell = 607;
         var bank = new Bank(0);
         using var web = new WebServer();
-        using var game = TableTests.Enter(bank, web, 1);
+        using var game = TableTests.Enter(bank, web);
         LuaManager.Need().LuaEnv.Run("written, write = 0, LobbyPanel.Refresh function LobbyPanel:Refresh() written = written + 1 write(self) end", "test");
         foreach (int count in new[] { 2, 0 })
         {
@@ -172,7 +172,7 @@ public class CampTests
         const int Bell = 606;
         var bank = new Bank(1_000_000);
         using var web = new WebServer();
-        using var game = TableTests.Enter(bank, web, 1);
+        using var game = TableTests.Enter(bank, web);
         (int Star, int Bells) Has() => (bank.Of(User).All(Sort.Hero).Single(hero => hero.Id == 1).Star, bank.Of(User).Has(Bell));
         var had = Has();
         int pack = Account.PackOf(Bell)!.Value.Count;
@@ -224,8 +224,8 @@ public class CampTests
     {
         Bank lobby = new(50_000), away = new(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = away, Bet = 10, Monsters = [3001], Crowd = 1, Speed = 10 });
-        using var game = TableTests.Enter(lobby, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = away, Bet = 10, Monsters = [3001], Crowd = 1 });
+        using var game = TableTests.Enter(lobby, web, server);
         foreach (var account in new[] { lobby.Of(User), away.Of(User) })
         {
             account.Own(Sort.Hero, 2, 1);
@@ -282,8 +282,8 @@ public class CampTests
         const int Silver = 607, Gold = 608;
         var bank = new Bank(2_000_000, 200);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 100, Monsters = [3038], Crowd = 8, Speed = 10, Reach = 4, Blow = 1 });
-        using var game = TableTests.Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 100, Monsters = [3038], Crowd = 8, Reach = 4, Blow = 1 });
+        using var game = TableTests.Enter(bank, web, server);
         foreach (int bell in new[] { Silver, Gold }) bank.Of(User).Give(bell, 1);
         TableTests.SitDown(game);
         game.World.Run(1);
@@ -298,7 +298,7 @@ public class CampTests
         const int Bell = 606;
         var bank = new Bank(10_000_000, 1000);
         using var web = new WebServer();
-        using var game = TableTests.Enter(bank, web, 1);
+        using var game = TableTests.Enter(bank, web);
         int Star() => bank.Of(User).All(Sort.Hero).Single(hero => hero.Id == 1).Star;
         int star = Star(), bells = bank.Of(User).Has(Bell);
         game.Tap("LobbyPanel", "Bag");
@@ -320,8 +320,8 @@ public class CampTests
     {
         var bank = new Bank(2_000_000, 200);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 100, Monsters = [3038], Crowd = 8, Speed = 10, Reach = 4, Blow = 1 });
-        using var game = TableTests.Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 100, Monsters = [3038], Crowd = 8, Reach = 4, Blow = 1 });
+        using var game = TableTests.Enter(bank, web, server);
         var account = bank.Of(User);
         foreach (int more in new[] { 607, 364 }) account.Give(more, 1);
         TableTests.SitDown(game);

@@ -34,8 +34,8 @@ public class ChronicleTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4, Hits = 1, Speed = 10, Reach = 4 });
-        using var game = TableTests.Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4, Hits = 1, Reach = 4 });
+        using var game = TableTests.Enter(bank, web, server);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         Assert.Equal("赶海娃", Title());
         foreach (var (deed, times) in new[] { (Deed.Gold, 299_000), (Deed.Rarity, 60), (Deed.Skill, 20), (Deed.Trap, 20), (Deed.Trial, 1), (Deed.Bottle, 3), (Deed.Star, 2) }) account.Did(deed, times);
@@ -90,8 +90,8 @@ public class ChronicleTests
         const int Bell = 606, Ice = 309;
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 1, Speed = 10 });
-        using var game = TableTests.Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 1 });
+        using var game = TableTests.Enter(bank, web, server);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         account.Did(Deed.Trial, 8);
         TableTests.SitDown(game);
@@ -108,7 +108,7 @@ public class ChronicleTests
     {
         var bank = new Bank(0);
         using var web = new WebServer();
-        using var game = TableTests.Enter(bank, web, 1);
+        using var game = TableTests.Enter(bank, web);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         account.Did(Deed.Bottle, 60);
         RealGame.Ask("ZERER_HttpMediator.AskAccount()");

@@ -14,7 +14,6 @@ public sealed class EnduranceTests : IDisposable
     static readonly double Minutes = double.TryParse(Environment.GetEnvironmentVariable("ENDURANCE"), CultureInfo.InvariantCulture, out double minutes) ? minutes : 0;
     static bool IsLong => Minutes > 0;
 
-    const double Speed = 20;
     const int FewestEvenings = 4;
 
     static readonly string[] trials = ["Team", "Boss", "Hero"];
@@ -35,7 +34,7 @@ public sealed class EnduranceTests : IDisposable
     public EnduranceTests()
     {
         web = new() { Reply = bank.Answer, Till = new Till(bank) { Phone = TimeSpan.FromMilliseconds(50) } };
-        table = new(new Rules { RoomType = 84, Bank = bank, Bet = 100, Tides = true, Crowd = 24, Robots = 4, Speed = Speed, Life = 30_000, Blow = 1 });
+        table = new(new Rules { RoomType = 84, Bank = bank, Bet = 100, Tides = true, Crowd = 24, Robots = 4, Life = 30_000, Blow = 1 });
         trap = new(bank, seed: 3);
         // The client asks for what is there for its channel, and only a developer's may choose the web service.
         foreach (string file in Directory.GetFiles(RealGame.Served, "*", SearchOption.AllDirectories))
@@ -46,6 +45,7 @@ public sealed class EnduranceTests : IDisposable
         }
         content = new(served);
         game = new(.05, server: content.Url, web: web.Url);
+        game.World.Passed += table.Pass;
         game.World.World.Part<Drawing>().Use(device);
     }
 
@@ -236,9 +236,10 @@ public sealed class EnduranceTests : IDisposable
         Assert.Contains(content.Requests.Skip(asked), path => path.Contains("/lobby"));
     }
 
-    /// No faster than the servers play; every frame is timed.
+    /// No faster than the servers can answer; every frame is timed.
     void Play(double seconds)
     {
+        const double Speed = 20;
         var watch = Stopwatch.StartNew();
         for (double began = Time.Game; Time.Game < began + seconds;)
         {

@@ -19,7 +19,7 @@ sealed class Evening : IDisposable
     public Evening(int seed, int bet, Action<Account>? dress = null, int room = 84)
     {
         server = new(new Rules { RoomType = room, Bank = bank, Bet = bet, Tides = true, Crowd = 24, Robots = 4, Speed = 0, Seed = seed });
-        Game = TableTests.Enter(bank, web, server.Port);
+        Game = TableTests.Enter(bank, web, server);
         dress?.Invoke(Account);
         TableTests.SitDown(Game, room);
         Game.World.World.Random.Seed(seed);

@@ -20,7 +20,7 @@ public class GemTests
     {
         var bank = new Bank(1000, 50);
         using var web = new WebServer { Till = new Till(bank) { Phone = TimeSpan.FromMilliseconds(300) } };
-        using var game = TableTests.Enter(bank, web, 9);
+        using var game = TableTests.Enter(bank, web);
         game.Tap("LobbyPanel", "MoreGems");
         game.World.Run(.5);
         Assert.Equal("50", Says("UIShopWindow", "Purse"));
@@ -39,7 +39,7 @@ public class GemTests
     {
         var bank = new Bank(1000, 50);
         using var web = new WebServer { Till = new Till(bank) { Phone = TimeSpan.FromHours(1) } };
-        using var game = TableTests.Enter(bank, web, 9);
+        using var game = TableTests.Enter(bank, web);
         AskForCode(game);
         game.World.Run(.5);
 
@@ -72,7 +72,7 @@ public class GemTests
         const int Patience = 150;                                           // questions
         var bank = new Bank(1000, 50);
         using var web = new WebServer { Till = new Till(bank) { Phone = TimeSpan.FromHours(1) } };
-        using var game = TableTests.Enter(bank, web, 9);
+        using var game = TableTests.Enter(bank, web);
         AskForCode(game);
         game.World.FrameLength = .5;
         game.Until(() => web.Requests.Count(request => request.StartsWith("data/checkOrder", StringComparison.Ordinal)) > Patience + 5, "many questions");
@@ -89,8 +89,8 @@ public class GemTests
     {
         var bank = new Bank(50_000, 0);
         using var web = new WebServer { Till = new Till(bank) { Phone = TimeSpan.FromMilliseconds(300) } };
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 1, Speed = 10 });
-        using var game = TableTests.Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 1 });
+        using var game = TableTests.Enter(bank, web, server);
         TableTests.SitDown(game);
         RealGame.Ask("Windows.Show(UIShopWindow)");
         game.World.Run(.5);

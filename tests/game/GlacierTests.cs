@@ -17,8 +17,8 @@ public class GlacierTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = Glacier, FromLevel = 4, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Robots = 3, Speed = 10 });
-        using var game = TableTests.Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = Glacier, FromLevel = 4, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Robots = 3 });
+        using var game = TableTests.Enter(bank, web, server);
         game.Tap("LobbyPanel", "Place");
         game.World.Run(1);
         TapPlace(game);
@@ -68,9 +68,8 @@ public class GlacierTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = Glacier, Bank = bank, Bet = 10, Monsters = [3004], Crowd = 3, Hits = 1, Speed = 0, Reach = 3 });
-        using var game = TableTests.Enter(bank, web, server.Port);
-        game.World.Passed += server.Pass;
+        using var server = new GameServer(new Rules { RoomType = Glacier, Bank = bank, Bet = 10, Monsters = [3004], Crowd = 3, Hits = 1, Reach = 3 });
+        using var game = TableTests.Enter(bank, web, server);
         TableTests.SitDown(game, Glacier);
         int id = server.Battle.Spawn(3005);
         List<ZERER_BaseMonster> monsters = GameMonsterManager.Need().m_lisMonsters;

@@ -48,7 +48,7 @@ public class GreetingTests
         int today = 20_000;
         var bank = new Bank(50_000) { Today = () => today };
         using var web = new WebServer();
-        using var game = TableTests.Enter(bank, web, 1);
+        using var game = TableTests.Enter(bank, web);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         game.World.Run(2);
         Assert.False(game.Shows("UIGreetingWindow"));                       // a newcomer looks round first
@@ -89,7 +89,7 @@ public class GreetingTests
         int today = 20_000;
         var bank = new Bank(30_000) { Today = () => today };
         using var web = new WebServer();
-        using var game = TableTests.Enter(bank, web, 1);
+        using var game = TableTests.Enter(bank, web);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         Assert.Equal("海鹦从此跟着你", Promised());
         account.Buy(1, Sort.Pet, Puffin);

@@ -45,8 +45,8 @@ public class LentBowTests
         long now = 0;
         var bank = new Bank(50_000) { Now = () => now };
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4, Speed = 10 });
-        using var game = TableTests.Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4 });
+        using var game = TableTests.Enter(bank, web, server);
         now = new DateTimeOffset(Time.UtcNow).ToUnixTimeSeconds();
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
 

@@ -35,7 +35,7 @@ public class LobbyTests
     {
         using var web = new Peers.WebServer();
         var bank = new Peers.Bank(50_000);
-        using var game = TableTests.Enter(bank, web, 9);
+        using var game = TableTests.Enter(bank, web);
         bank.Of(ZERER_GlobalData.m_iUserId).Own(Peers.Sort.Hero, 2, 1);
         var hero = game.World.World.FindComponent<DisplayActorModel>()!;
         var stood = hero.transform.LocalRotation;

@@ -13,8 +13,8 @@ public class MatchTests
         int day = 20_000;
         var bank = new Bank(50_000) { Today = () => day };
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = Match, Bank = bank, Monsters = [3038], Crowd = 8, Speed = 10, Reach = 4, Blow = 1 });
-        using var game = TableTests.Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = Match, Bank = bank, Monsters = [3038], Crowd = 8, Reach = 4, Blow = 1 });
+        using var game = TableTests.Enter(bank, web, server);
         TableTests.SitDown(game, Match);
         var (me, account) = (GDUtil.myPlayerNode!, bank.Of(ZERER_GlobalData.m_iUserId));
         Assert.Equal((Arrows, 0, 10), (me.m_iMatchLeftShotNum, me.m_iMatchCurPoint, me.GetMyBet()));

@@ -155,7 +155,7 @@ public class OnlineTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var game = TableTests.Enter(bank, web, 1);
+        using var game = TableTests.Enter(bank, web);
         game.Tap("LobbyPanel", "Present");
         game.World.Run(1);
         web.Instead["handleRpgMsg"] = (503, "");

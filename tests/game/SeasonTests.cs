@@ -38,8 +38,8 @@ public class SeasonTests
     {
         var bank = new Bank(50_000) { Today = () => Monday };
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4, Hits = 1, Speed = 10, Reach = 4 });
-        using var game = TableTests.Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4, Hits = 1, Reach = 4 });
+        using var game = TableTests.Enter(bank, web, server);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         account.Did(Deed.Catch, 149);
         Assert.False(Waits());
@@ -91,7 +91,7 @@ public class SeasonTests
         const int Bow = 30001;
         var bank = new Bank(100_000) { Today = () => Monday };
         using var web = new WebServer();
-        using var game = TableTests.Enter(bank, web, 1);
+        using var game = TableTests.Enter(bank, web);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         if (before) Assert.True(account.Buy(1, Sort.Bow, Bow));
         foreach (var deed in Enum.GetValues<Deed>()) account.Did(deed, 400);
@@ -111,7 +111,7 @@ public class SeasonTests
     {
         var bank = new Bank(50_000) { Today = () => Monday };
         using var web = new WebServer();
-        using var game = TableTests.Enter(bank, web, 1);
+        using var game = TableTests.Enter(bank, web);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         account.Did(Deed.Catch, 150);
         RealGame.Ask("ZERER_HttpMediator.AskAccount()");
@@ -139,7 +139,7 @@ public class SeasonTests
         int today = Monday;
         var bank = new Bank(50_000) { Today = () => today };
         using var web = new WebServer();
-        using var game = TableTests.Enter(bank, web, 1);
+        using var game = TableTests.Enter(bank, web);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         int heard = 0;
         web.Reply = request => bank.Answer(request) is var answer && request.Type == 65 ? (++heard, answer).answer : answer;
@@ -190,7 +190,7 @@ public class SeasonTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var game = TableTests.Enter(bank, web, 1);
+        using var game = TableTests.Enter(bank, web);
         game.Tap("LobbyPanel", "Season");
         game.World.Run(.5);
         web.Reply = request =>

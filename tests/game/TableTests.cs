@@ -8,8 +8,17 @@ public class TableTests
     static List<ZERER_BaseMonster> Monsters => GameMonsterManager.Need().m_lisMonsters;
     static ZERER_BaseCharacter? Self => GamePlayerManager.Get()?.GetSelfCharacter();
 
-    /// Both servers on one bank, and the client sent to them.
-    internal static RealGame Enter(Bank bank, WebServer web, int port, bool window = false)
+    /// Both servers on one bank, and the client sent to them. The game server's time goes with the client's frames, or stands still where
+    /// its rules say so: by the clock the two would drift apart, and how far would depend on the machine.
+    internal static RealGame Enter(Bank bank, WebServer web, GameServer? server = null, bool window = false)
+    {
+        const int Nobody = 9;
+        var game = EnterAt(server?.Port ?? Nobody, bank, web, window);
+        if (server is { StandsStill: false }) game.World.Passed += server.Pass;
+        return game;
+    }
+
+    static RealGame EnterAt(int port, Bank bank, WebServer web, bool window = false)
     {
         web.Reply = bank.Answer;
         var game = new RealGame(.05, web: web.Url, window: window);
@@ -57,8 +66,8 @@ public class TableTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 12, Robots = 2, Speed = window ? 2 : 10 });
-        using var game = Enter(bank, web, server.Port, window);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 12, Robots = 2 });
+        using var game = Enter(bank, web, server, window);
         SitDown(game);
         var me = GDUtil.myPlayerNode!;
         Assert.Equal((50_000, 10), (me.m_iCurGoldNum, me.m_iCurBetValue));
@@ -94,7 +103,7 @@ public class TableTests
     {
         using var web = new WebServer();
         using var server = new GameServer(new Rules { RoomType = 84, Tides = true });
-        using var game = Enter(new Bank(50_000), web, server.Port);
+        using var game = Enter(new Bank(50_000), web, server);
         var curtain = UILoadingWindow.Need();
         game.World.World.Display.Resize(960, 720);                          // a narrow window has room for all of them
         game.World.Run(.5);
@@ -127,8 +136,8 @@ public class TableTests
     public void Who_does_not_know_how_to_hunt_is_told_until_he_has_done_it(bool walks)
     {
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Monsters = [3001], Crowd = 1, Speed = 10, Reach = 4 });
-        using var game = Enter(new Bank(50_000), web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Monsters = [3001], Crowd = 1, Reach = 4 });
+        using var game = Enter(new Bank(50_000), web, server);
         SitDown(game);
         Hears("点一下猎物，射它一箭");
         Press(game, Monsters[0].GetCenterPos());
@@ -153,8 +162,8 @@ public class TableTests
         const int DreadLord = 3;
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4, Speed = 10, Reach = 4 });
-        using var game = Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4, Reach = 4 });
+        using var game = Enter(bank, web, server);
         ZERER_Config.Need().roomInfo.GetRoomInfo(84)!.isPowerRoom = DreadLord;
         SitDown(game);
         game.Until(() => Monsters[0].IsCanBeAttack(), "somebody to be seen");
@@ -169,9 +178,8 @@ public class TableTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 1, Hits = 3, Speed = 0, Reach = 6 });
-        using var game = Enter(bank, web, server.Port);
-        game.World.Passed += server.Pass;
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 1, Hits = 3, Reach = 6 });
+        using var game = Enter(bank, web, server);
         SitDown(game);
         int ice = GDUtil.myPlayerNode!.GetPropNum(309);
         game.Tap("UIBattleSkillWindow", "Freeze");
@@ -206,9 +214,8 @@ public class TableTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 24, Speed = 0 });
-        using var game = Enter(bank, web, server.Port);
-        game.World.Passed += server.Pass;
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 24 });
+        using var game = Enter(bank, web, server);
         var came = new Dictionary<ZERER_BaseMonster, Vector3>();            // where: on a busy machine the first are there before he sits
         game.World.Passed += _ =>
         {
@@ -232,7 +239,7 @@ public class TableTests
     {
         using var web = new WebServer();
         using var server = new GameServer(new Rules { RoomType = 84, Monsters = [3025], Crowd = 20, Speed = 0, Reach = 10 });
-        using var game = Enter(new Bank(50_000), web, server.Port);
+        using var game = Enter(new Bank(50_000), web, server);
         for (int i = 0; i < 20; i++) server.Battle.Spawn(3025);
         SitDown(game);
         game.Until(() => Monsters.Count == 20, "all of them");
@@ -245,9 +252,8 @@ public class TableTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Begins = 100, Crowd = 8, Speed = 0 });
-        using var game = Enter(bank, web, server.Port);
-        game.World.Passed += server.Pass;
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Begins = 100, Crowd = 8 });
+        using var game = Enter(bank, web, server);
         SitDown(game);
         game.World.Until(() => RealGame.Ask("Windows.Get(UIBattleWindow).m_comps.HintText.text") is "海水在退……大家伙就快来了", "the call", 60);
         double called = Time.Game;
@@ -283,9 +289,8 @@ public class TableTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3092, 3038, 3001], Crowd = 12, Hits = 2, Speed = 0, Reach = 5 });
-        using var game = Enter(bank, web, server.Port);
-        game.World.Passed += server.Pass;
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3092, 3038, 3001], Crowd = 12, Hits = 2, Reach = 5 });
+        using var game = Enter(bank, web, server);
         SitDown(game);
         var me = GDUtil.myPlayerNode!;
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
@@ -332,9 +337,8 @@ public class TableTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001, 3001, 3100], Crowd = 10, Hits = 2, Robots = 2, Speed = 0, Reach = 6 });
-        using var game = Enter(bank, web, server.Port);
-        game.World.Passed += server.Pass;
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001, 3001, 3100], Crowd = 10, Hits = 2, Robots = 2, Reach = 6 });
+        using var game = Enter(bank, web, server);
         SitDown(game);
         game.World.Until(() => Monsters.Exists(monster => monster.m_iDeadType == ZERER_BaseMonster.EMonsterDeathType.Bomb), "a neighbour to fall", 120);
         game.World.Run(5);
@@ -347,8 +351,8 @@ public class TableTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4, Speed = 10 });
-        using var game = Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001], Crowd = 4 });
+        using var game = Enter(bank, web, server);
         SitDown(game);
         foreach (var (lua, isHushed) in new[]
         {
@@ -377,8 +381,8 @@ public class TableTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3038], Crowd = 4, Hits = 1, Speed = 10, Reach = 6 });
-        using var game = Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3038], Crowd = 4, Hits = 1, Reach = 6 });
+        using var game = Enter(bank, web, server);
         var account = bank.Of(ZERER_GlobalData.m_iUserId);
         Assert.Equal("1", RealGame.Ask("Windows.Get(LobbyPanel).m_comps.Level.text"));
         account.Learn(299);
@@ -404,8 +408,8 @@ public class TableTests
     {
         var bank = new Bank(30);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = bet, Monsters = [3038], Crowd = 4, Hits = 1000, Speed = 10, Reach = 6 });
-        using var game = Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = bet, Monsters = [3038], Crowd = 4, Hits = 1000, Reach = 6 });
+        using var game = Enter(bank, web, server);
         SitDown(game);
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => GDUtil.myPlayerNode!.m_iCurGoldNum == 5000, "relief", 60);
@@ -419,8 +423,8 @@ public class TableTests
     public void A_boss_strikes_back_and_who_falls_gets_up_or_goes_home(bool getsUp)
     {
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = new Bank(50_000), Bet = 10, Monsters = [3403], Crowd = 1, Speed = 10, Life = 300, Blow = 100, GetsUp = getsUp });
-        using var game = Enter(new Bank(50_000), web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = new Bank(50_000), Bet = 10, Monsters = [3403], Crowd = 1, Life = 300, Blow = 100, GetsUp = getsUp });
+        using var game = Enter(new Bank(50_000), web, server);
         SitDown(game);
         game.World.Until(() => Monsters.Exists(monster => monster.IsBoss() && monster.IsCanBeAttack()) && !ZERER_GlobalData.isBossPerform, "the boss", 60);
         Self!.SetMoveSpeed(.1f);                                // too slow to step aside
@@ -449,8 +453,8 @@ public class TableTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 8, Robots = 1, Speed = 10 });
-        using var game = Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 8, Robots = 1 });
+        using var game = Enter(bank, web, server);
         SitDown(game);
         game.World.Until(() => GamePlayerManager.Need().m_lisMainCharacters.Count == 2, "another hunter", 60);
         int seat = GDUtil.myPlay.m_iTableNumExtra, others = GamePlayerManager.Need().m_lisMainCharacters.Find(hunter => !hunter.m_bSelf)!.m_iPos;
@@ -480,7 +484,7 @@ public class TableTests
     public void Who_leaves_a_trial_finds_his_own_gold_in_the_lobby()
     {
         using var web = new WebServer();
-        using var game = Enter(new Bank(50_000), web, 9);
+        using var game = Enter(new Bank(50_000), web);
         int ice = GDUtil.myPlayerNode!.GetPropNum(309);
         game.Tap("LobbyPanel", "Tasks");
         game.World.Run(1);
@@ -542,7 +546,7 @@ public class TableTests
             client.SendRaw(Hex("03010028a000b90b000000000700000000000000e2040000d4feffff6400000064000000b0040000"));
             seat = client;
         };
-        using var game = Enter(new Bank(), web, room.Port);
+        using var game = EnterAt(room.Port, new Bank(), web);
         SitDown(game);
         var monster = Monsters.Single();
         Assert.Equal((3001, 7u, 100), (monster.m_iType, monster.m_iMainId, monster.m_iMaxHp));
@@ -565,8 +569,8 @@ public class TableTests
         var bank = new Bank();
         using var web = new WebServer();
         // The same each evening: who comes late in a tide would be met for the first time in one of the last, and weigh from then on.
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001, 3038, 3092], Crowd = 10, Robots = 2, Speed = 10 });
-        using var game = Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3001, 3038, 3092], Crowd = 10, Robots = 2 });
+        using var game = Enter(bank, web, server);
         for (int evening = 0; evening < 16; evening++)
         {
             game.World.Run(9);                              // until the scene has cleaned up after the last one
@@ -589,8 +593,8 @@ public class TableTests
     {
         var bank = new Bank();
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Tides = true, Speed = 10 });
-        using var game = Enter(bank, web, online ? server.Port : 9);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Tides = true });
+        using var game = Enter(bank, web, online ? server : null);
         if (battle)
         {
             SitDown(game);
@@ -616,8 +620,8 @@ public class TableTests
     {
         var bank = new Bank();
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Tides = true, Speed = 10 });
-        using var game = Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Tides = true });
+        using var game = Enter(bank, web, server);
         SitDown(game);
         game.Tap("UIBattleWindow", "Back");                     // an open question: he is told all the same
         game.Until(() => game.Shows("UIAlertWindow"), "the question");

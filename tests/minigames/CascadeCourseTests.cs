@@ -16,7 +16,7 @@ public class CascadeCourseTests
 
     static RealGame LogIn(Bank bank, WebServer web, CascadeServer server)
     {
-        var game = TableTests.Enter(bank, web, 0);
+        var game = TableTests.Enter(bank, web);
         ZERER_Config.Need().gameServerPortList.values.Find(row => row.roomId == 262)!.port = (uint)server.Port;
         game.Until(() => !UICommonHttpMsgWaitWindow.CheckIsActive(), "what he owns");       // until then no click counts
         return game;

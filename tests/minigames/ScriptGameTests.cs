@@ -97,7 +97,7 @@ public class ScriptGameTests
         using var server = new BottleServer(bank) { Today = () => today };
         int signs = 0;
         server.Frames.Received += (_, body) => signs += BitConverter.ToUInt16(body, 4) == 65281 ? 1 : 0;
-        using var game = TableTests.Enter(bank, web, 0);
+        using var game = TableTests.Enter(bank, web);
         ZERER_Config.Need().gameServerPortList.values.Find(row => row.roomId == 263)!.port = (uint)server.Port;
         int user = ZERER_GlobalData.m_iUserId;
         byte[] Owned() => bank.Answer(new GameRequest(6, 0, "", 0, 0, "", user, "", []));
@@ -166,7 +166,7 @@ public class ScriptGameTests
         var bank = new Bank(1000, 50);
         using var web = new WebServer();
         var server = new BottleServer(bank);
-        using var game = TableTests.Enter(bank, web, 0);
+        using var game = TableTests.Enter(bank, web);
         ZERER_Config.Need().gameServerPortList.values.Find(row => row.roomId == 263)!.port = (uint)server.Port;
         game.Tap("LobbyPanel", "Bottles");
         game.Until(() => World.Current.Scene.Name == "WEKO" && game.Shows("WEKO_GameWindow") && Stands("Bottle3"), "three bottles");

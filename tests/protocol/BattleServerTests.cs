@@ -210,7 +210,8 @@ public class BattleServerTests
     public void Companions_make_room_for_who_walks_into_them()
     {
         using var world = new TestWorld();
-        using var server = new GameServer(new Rules { Crowd = 0, Speed = 10 });
+        using var server = new GameServer(new Rules { Crowd = 0 });
+        world.Passed += server.Pass;
         var me = new Seat(world, server, 1);
         me.Hear(171);
         for (int seat = 2; seat < 6; seat++) server.Battle.SeatRobot(90 + seat, seat);
@@ -234,15 +235,16 @@ public class BattleServerTests
     public void When_a_boss_has_left_the_beach_is_not_empty()
     {
         const int Keeper = 3403, Crowd = 24;
-        using var world = new TestWorld();
-        using var server = new GameServer(new Rules { Tides = true, Crowd = Crowd, Speed = 100 });
+        using var world = new TestWorld(.25);
+        using var server = new GameServer(new Rules { Tides = true, Crowd = Crowd });
+        world.Passed += server.Pass;
         var me = new Seat(world, server, 1);
         MonsterCreateNoticeDef boss;
         do boss = me.Hear<MonsterCreateNoticeDef>(160);
         while (boss.sFishType != Keeper);
         world.Until(() => !server.Battle.Has((int)boss.iMainID, 0), "the boss to leave");
         int least = Crowd;
-        for (long end = Environment.TickCount64 + 400; Environment.TickCount64 < end; Thread.Sleep(1)) least = Math.Min(least, server.Battle.MonsterCount);
+        for (double left = Time.Real; Time.Real < left + 40; world.Frame()) least = Math.Min(least, server.Battle.MonsterCount);
         Assert.True(least >= Crowd / 4, $"{least} were left");
         MonsterNextAimNoticeDef walk;
         do walk = me.Hear<MonsterNextAimNoticeDef>(167);

@@ -52,6 +52,7 @@ public class LoginDebugWindowTests
         using var web = new WebServer { Reply = bank.Answer };
         using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Tides = true });
         using var game = Game();
+        game.World.Passed += server.Pass;
         BuiltIn.Put("testServer", web.Url);
         var window = Open(game);
         Enter(window, "246810");

@@ -215,8 +215,8 @@ public class UpdateWindowTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
-        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Speed = 10, Tides = true, Crowd = 8 });
-        using var game = TableTests.Enter(bank, web, server.Port);
+        using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Tides = true, Crowd = 8 });
+        using var game = TableTests.Enter(bank, web, server);
         TableTests.SitDown(game);
         Assert.False(ZERER_UILoadPanel.CheckIsInstantiate());
         server.Restart();
