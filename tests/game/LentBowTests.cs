@@ -79,15 +79,12 @@ public class LentBowTests
         game.Tap("UIBagWindow", "Take");
         game.Until(() => account.Worn(Sort.Bow) == Bone, "his choice");
 
-        const int Soon = 5;
+        const int Soon = 200;
         now += 3 * Day - Soon;
-        double step = game.World.FrameLength;
-        game.World.FrameLength = .001;                                      // or it were over before a busy machine has answered
         RealGame.Ask("ZERER_HttpMediator.AskAccount()");
         game.Until(() => RealGame.Ask($"Wardrobe.Left({Bone})") is "1 小时", "word that it is soon over");
-        game.World.FrameLength = step;
         Assert.Equal(Bone, Worn());
-        game.World.Run(Soon);
+        game.World.Frame(Soon + 1);
         Assert.Equal(Lantern, Worn());                                      // nobody has told him yet
 
         now += Soon;
