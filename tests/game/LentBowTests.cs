@@ -76,14 +76,12 @@ public class LentBowTests
         CampTests.TapCell(game, "UIBagWindow", "鲸骨弓");
         game.World.Run(.2);
         Assert.Equal("借来的，还剩 3 天；买下就归你。", RealGame.Ask("Windows.Get(UIBagWindow).card.Next.text"));
-        game.Tap("UIBagWindow", "Take");
-        game.Until(() => account.Worn(Sort.Bow) == Bone, "his choice");
 
         const int Soon = 200;
         now += 3 * Day - Soon;
-        RealGame.Ask("ZERER_HttpMediator.AskAccount()");
+        game.Tap("UIBagWindow", "Take");
         game.Until(() => RealGame.Ask($"Wardrobe.Left({Bone})") is "1 小时", "word that it is soon over");
-        Assert.Equal(Bone, Worn());
+        Assert.Equal((Bone, Bone), (account.Worn(Sort.Bow), Worn()));
         game.World.Frame(Soon + 1);
         Assert.Equal(Lantern, Worn());                                      // nobody has told him yet
 
