@@ -21,7 +21,7 @@ public sealed class CascadeServer : MiniGameServer
     readonly Bank bank;
     readonly Random random;
     readonly Lock door = new();
-    readonly Timer timer;
+    readonly Timer? gossip;
 
     /// What a round was and what it left, for who wants to compare.
     public sealed record Round(int Level, int Bet, bool IsFree, Trap Trap, int Ores, int FreeRounds, long Money);
@@ -33,15 +33,16 @@ public sealed class CascadeServer : MiniGameServer
     /// How many rounds of a hundred win free ones.
     public double Luck { get; set; } = 1.75;
 
+    /// The same `seed`, the same rounds, and then nothing comes by the clock either.
     public CascadeServer(Bank bank, int port = 0, int? seed = null) : base(port)
     {
         (this.bank, random) = (bank, seed is { } given ? new Random(given) : new Random());
-        timer = new Timer(_ => Gossip(), null, TimeSpan.FromSeconds(20), TimeSpan.FromSeconds(70));
+        if (seed is null) gossip = new Timer(_ => Gossip(), null, TimeSpan.FromSeconds(20), TimeSpan.FromSeconds(70));
     }
 
     public override void Dispose()
     {
-        timer.Dispose();
+        gossip?.Dispose();
         base.Dispose();
     }
 

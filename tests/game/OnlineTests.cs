@@ -124,8 +124,14 @@ public class OnlineTests
     [Fact]
     public void A_slow_login_shows_that_it_runs_and_asks_once()
     {
-        using var web = new WebServer { Delay = .5 };
-        web.Reply = request => request.Type == 4 ? [0, 255, 0, 0, 0, .. "token\0王老渔夫\0"u8] : [];
+        using var clicked = new ManualResetEventSlim();
+        using var web = new WebServer();
+        web.Reply = request =>
+        {
+            if (request.Type != 4) return [];
+            clicked.Wait(TimeSpan.FromMinutes(1));
+            return [0, 255, 0, 0, 0, .. "token\0王老渔夫\0"u8];
+        };
         using var game = new RealGame(web: web.Url);
         game.Until(() => game.Shows("LoginPanel"), "the login panel");
         game.World.Run(1);
@@ -139,6 +145,7 @@ public class OnlineTests
             game.World.Run(.05);
         }
         Assert.True(UICommonHttpMsgWaitWindow.CheckIsActive());
+        clicked.Set();
         game.Until(() => game.Shows("LobbyPanel"), "the lobby");
         var login = Assert.Single(web.GameRequests, request => request.Type == 4);
         Assert.Equal("王老渔夫王老", TextAt(4, 20));

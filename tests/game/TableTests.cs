@@ -221,6 +221,7 @@ public class TableTests
         {
             foreach (var monster in GameMonsterManager.Get()?.m_lisMonsters ?? []) came.TryAdd(monster, monster.GetBodyPos());
         };
+        game.World.FrameLength = 1 / 240.0;                                 // word of those who set out is on its way for some frames
         for (int time = 0; time < 2; time++)
         {
             came.Clear();
