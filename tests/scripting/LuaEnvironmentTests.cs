@@ -368,7 +368,9 @@ public sealed class LuaEnvironmentTests : IDisposable
         Round();                                    // until the tables have their size
         var (managed, inLua) = Round();
         var (managedAfter, inLuaAfter) = Round();
-        while (managedAfter < managed - 2_000_000)          // what other tests left behind went meanwhile, and would hide a leak
+        // What other tests left behind may go meanwhile, and the tables grow once more where a collection comes late. What leaks does so in
+        // every round.
+        for (int more = 0; more < 8 && Math.Abs(managedAfter - managed) > 2_000_000; more++)
             ((managed, inLua), (managedAfter, inLuaAfter)) = ((managedAfter, inLuaAfter), Round());
         Assert.InRange(managedAfter - managed, -2_000_000, 2_000_000);
         Assert.InRange(inLuaAfter - inLua, -100_000, 1_000);
