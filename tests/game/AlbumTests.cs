@@ -52,8 +52,9 @@ public class AlbumTests
     {
         var bank = new Bank(50_000);
         using var web = new WebServer();
+        // One at a time: three in the same second would be a level at once.
         using var server = new GameServer(new Rules { RoomType = 84, Bank = bank, Bet = 10, Monsters = [3091], Crowd = 1, Hits = 1, Reach = 4 });
-        using var game = TableTests.Enter(bank, web, server);              // with one at a time: three in the same second are a level at once
+        using var game = TableTests.Enter(bank, web, server);
         TableTests.SitDown(game);
         game.Tap("UIBattleWindow", "Auto");
         game.World.Until(() => Ribbon("FeatName") == "独角螺", "word of it", 60);

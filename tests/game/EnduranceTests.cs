@@ -99,7 +99,11 @@ public sealed class EnduranceTests : IDisposable
         game.Tap("UIBattleWindow", "Auto");
         if (IsLong) game.World.Until(() => game.Shows("UIAlertWindow"), "its end", 120);
         else Play(5);
-        Leave("LoginPanel");
+        bool goesOn = IsLong && RealGame.Ask("LoginPanel.IsGuest()") is true;              // a newcomer, straight to the pier
+        Leave(goesOn ? "LobbyPanel" : "LoginPanel");
+        if (!goesOn) return;
+        game.Tap("LobbyPanel", "Back");
+        Arrive("LoginPanel");
     }
 
     void LogIn()
